@@ -145,7 +145,7 @@ void Burst(benchmark::State& p_state) {
     constexpr int MESSAGES = 1000;
     Party party;
     int received = 0;
-    EventManager::AddListener(SFSEventId::RECEIVE_PUBLIC_MESSAGE, [&](const EventObject&) { ++received; });
+    EventManager::AddListener(SFSEventId::RECEIVE_PUBLIC_MESSAGE, [&](const ServerEvent&) { ++received; });
     for (auto _ : p_state) {
         received = 0;
         for (int i = 0; i < MESSAGES / Party::OTHERS; ++i)

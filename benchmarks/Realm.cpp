@@ -67,8 +67,7 @@ public:
         GameConfig::Initialise();
         bool isLoggedIn = false;
         EventListeners login;
-        login.Add(SFSEventId::LOGIN,
-                  [&](const EventObject& p_event) { isLoggedIn = SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>()); });
+        login.Add(SFSEventId::LOGIN, [&](const ServerEvent& p_event) { isLoggedIn = SFSExtensions::GetLoginStepComplete(p_event); });
         SFSManager::Login("ann", "secret-1", "Default", true);
         RunUntil([&] { return isLoggedIn; });
         PlayerManager::SetAvatarData(PlayerManager::GenerateRandomAvatarData());
@@ -119,9 +118,9 @@ public:
     }
 
 private:
-    static void Tell(std::string_view p_id, const Shared<ServerUser>& p_user, std::vector<std::string> p_changed) {
+    static void Tell(EventId<ServerEvent&> p_id, const Shared<ServerUser>& p_user, std::vector<std::string> p_changed) {
         ServerEvent event(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_user}, {"changedVars", std::move(p_changed)}});
-        EventManager::DispatchEvent(p_id, &event);
+        EventManager::DispatchEvent(p_id, event);
     }
 
     std::vector<std::pair<Shared<ServerUser>, Vector3>> runners;

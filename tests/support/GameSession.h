@@ -34,11 +34,12 @@ protected:
         server.AddAccounts({"chief"}, server::Right::MODERATOR);
         ServerConfig::UseOwnServer(server.server->port());
         for (const std::string_view id :
-             {SFSEventId::CONNECTION_OK, SFSEventId::CONNECTION_ERROR, SFSEventId::CONNECTION_LOST, SFSEventId::LOGIN, SFSEventId::LOGIN_ERROR,
-              SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR, SFSEventId::ROOM_VARIABLES_UPDATE,
-              SFSEventId::USER_ENTER_ROOM, SFSEventId::USER_EXIT_ROOM, SFSEventId::USER_VARIABLES_UPDATE, SFSEventId::RECEIVE_SQUAD_DATA})
+             {SFSEventId::CONNECTION_OK.text, SFSEventId::CONNECTION_ERROR.text, SFSEventId::CONNECTION_LOST.text, SFSEventId::LOGIN.text,
+              SFSEventId::LOGIN_ERROR.text, SFSEventId::LOGOUT.text, SFSEventId::ROOM_JOIN_OK.text, SFSEventId::ROOM_JOIN_ERROR.text,
+              SFSEventId::ROOM_VARIABLES_UPDATE.text, SFSEventId::USER_ENTER_ROOM.text, SFSEventId::USER_EXIT_ROOM.text,
+              SFSEventId::USER_VARIABLES_UPDATE.text, SFSEventId::RECEIVE_SQUAD_DATA.text})
             listeners.Add(id, Call<&GameSession::OnServerEvent>(this));
-        listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameSession::OnForcedExit>(this));
+        listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM.text, Call<&GameSession::OnForcedExit>(this));
         SFSManager::Initialise();
     }
 

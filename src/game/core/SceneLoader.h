@@ -5,6 +5,7 @@
 
 #include "engine/object/SceneObject.h"
 #include "game/Engine.h"
+#include "game/core/EventId.h"
 
 namespace game {
 
@@ -13,7 +14,7 @@ namespace game {
 class SceneLoader : public Component {
     EXPOSE(SceneLoader, Component, OnAnimationComplete)
 public:
-    static constexpr std::string_view EVENT_LOAD_SCREEN = "LOAD_SCREEN";  // data: the scene's name, and its GetScreenType
+    static constexpr EventId<std::string, int> EVENT_LOAD_SCREEN{"LOAD_SCREEN"};  // the scene's name, and its GetScreenType
 
     Callback<void()> EventAnimationComplete;
 

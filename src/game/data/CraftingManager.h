@@ -2,11 +2,11 @@
 
 #include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/data/Table.h"
 #include "engine/object/Callback.h"
+#include "game/core/EventId.h"
 #include "game/data/CraftingRecipeVO.h"
 
 namespace game {
@@ -22,8 +22,8 @@ struct CraftingOutcome {
 // The recipes for the crafting panel, and the requests to craft. The recipes that the player has discovered are kept until another player logs in.
 class CraftingManager {
 public:
-    static constexpr std::string_view EVENT_UNLOCK_RECIPE = "CRAFTING.UNLOCK_RECIPE";    // the recipe
-    static constexpr std::string_view EVENT_UNLOCK_PATTERN = "CRAFTING.UNLOCK_PATTERN";  // the pattern
+    static constexpr EventId<Shared<CraftingRecipeVO>> EVENT_UNLOCK_RECIPE{"CRAFTING.UNLOCK_RECIPE"};
+    static constexpr EventId<Shared<CraftingRecipePattern>> EVENT_UNLOCK_PATTERN{"CRAFTING.UNLOCK_PATTERN"};
 
     using Ids = CraftingRecipeVO::Ids;
 

@@ -82,7 +82,7 @@ void PlayerData::ReloadHealth(float p_health) {
 // Changes the name of the avatar. The server does not send a player's own variables back, so the local record is updated here.
 void PlayerData::UpdateAvatarName(const std::string& p_name) {
     name = p_name;
-    EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, this);
+    EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, *this, "");
     SFSManager::handlerUser().UpdateUserVariables({NameToUserVariable()});
     if (sfsUser) sfsUser->variables[SFSVariable::NAME] = name;
     SFSManager::handlerBuddy().SetNickName(name);
@@ -90,12 +90,12 @@ void PlayerData::UpdateAvatarName(const std::string& p_name) {
 
 void PlayerData::SetAvatarData(const Shared<AvatarData>& p_avatar) {
     UserData::SetAvatarData(p_avatar);
-    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_AVATAR, this);
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_AVATAR, *this);
 }
 
 void PlayerData::SetShipData(const Shared<ShipData>& p_ship) {
     UserData::SetShipData(p_ship);
-    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_SHIP, this);
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_SHIP, *this);
 }
 
 // ---- Realms

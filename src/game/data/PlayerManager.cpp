@@ -30,7 +30,7 @@ void PlayerManager::Initialise() {
     DbLog::Log("===== INITIALISE PlayerManager =====");
     inventory();
     machineInventory();
-    EventManager::AddListener(SFSEventId::LOGIN, Call<&PlayerManager::EventLogin>());
+    EventManager::AddListener(SFSEventId::LOGIN.text, Call<&PlayerManager::EventLogin>());
 }
 
 // ---- The player
@@ -163,14 +163,14 @@ void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string
 void PlayerManager::OnGetPlayerPromo(const Table& p_reply, const std::string& p_error) {
     const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find(Key::REWARD)) : PendingRewards::Rewards();
     // The player may have left the panel with its scene, and sees the rewards in a dialog.
-    if (!EventManager::HasListener(EVENT_GET_PROMO_REWARD)) return NotificationDialogManager::AddPromoItems(rewards);
+    if (!EventManager::HasListener(EVENT_GET_PROMO_REWARD.text)) return NotificationDialogManager::AddPromoItems(rewards);
     PendingRewards::Add(rewards);
     EventManager::DispatchEvent(EVENT_GET_PROMO_REWARD, rewards, p_error);
 }
 
 void PlayerManager::OnGetPlayerWorld(const Table& p_reply, const std::string& p_error) {
     const std::string owner = p_reply.Get<std::string>(Key::ID);
-    if (!p_error.empty()) return EventManager::DispatchEvent(EVENT_GET_PLAYER_WORLD, owner, p_error);
+    if (!p_error.empty()) return EventManager::DispatchEvent(EVENT_GET_PLAYER_WORLD, owner, p_error, std::vector<Shared<WorldDAO>>());
     std::vector<Shared<WorldDAO>> worlds;
     for (const Value& found : p_reply.Get(Key::USER_WORLDS, Value::List()))
         if (const Shared<WorldDAO> world = WorldDAO::Load(found.As<Table>())) {
@@ -182,7 +182,7 @@ void PlayerManager::OnGetPlayerWorld(const Table& p_reply, const std::string& p_
 
 void PlayerManager::OnPlayerChangeAvatarName(const Table& p_reply, const std::string& p_error) {
     if (p_error.empty()) playerData()->UpdateAvatarName(p_reply.Get<std::string>(Key::NAME));
-    else EventManager::DispatchEvent(EVENT_CHANGE_AVATAR_NAME, playerData(), p_error);
+    else EventManager::DispatchEvent(EVENT_CHANGE_AVATAR_NAME, *playerData(), p_error);
 }
 
 void PlayerManager::OnGetTrackData(const Table& p_reply, const std::string& p_error) {

@@ -1,32 +1,36 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
+#include "game/core/EventId.h"
 #include "game/data/PlayerData.h"
 #include "game/data/RewardItemDAO.h"
 
 namespace game {
 
 class EventObject;
+class ItemVO;
 class PlayerInventory;
 class MachineInventory;
+class WorldDAO;
+struct PlayerTrackDataInfo;
 
 // The registry of known users, with one record for each. The first is the local player.
 class PlayerManager {
 public:
-    static constexpr std::string_view EVENT_UPDATE_AVATAR = "Player.UpdateAvatarData";             // PlayerData
-    static constexpr std::string_view EVENT_UPDATE_SHIP = "Player.UpdateShipData";                 // PlayerData
-    static constexpr std::string_view EVENT_INVENTORY_ITEM_UPDATE = "Player.InventoryItemUpdate";  // ItemVO, new amount
-    static constexpr std::string_view EVENT_GET_PLAYER_WORLD = "Player.GetPlayerWorld";            // owner, error text, realms
-    static constexpr std::string_view EVENT_UPDATE_PLAYER_COIN = "Player.UpdateCoin";              // coins, coins before
-    static constexpr std::string_view EVENT_UPDATE_PLAYER_EXP = "Player.UpdateExp";                // experience, level
-    static constexpr std::string_view EVENT_UPDATE_PLAYER_LEVEL = "Player.UpdateLevel";            // level, experience
-    static constexpr std::string_view EVENT_UPDATE_PLAYER_HEALTH = "Player.UpdateHealth";          // health
-    static constexpr std::string_view EVENT_CHANGE_AVATAR_NAME = "Player.ChangeAvatarName";        // PlayerData, error text
-    static constexpr std::string_view EVENT_GET_PROMO_REWARD = "Player.GetPromoReward";            // rewards, error text
-    static constexpr std::string_view EVENT_UPDATE_TRACK_DATA = "Player.UpdateTrackData";          // PlayerTrackDataInfo
+    static constexpr EventId<PlayerData&> EVENT_UPDATE_AVATAR{"Player.UpdateAvatarData"};
+    static constexpr EventId<PlayerData&> EVENT_UPDATE_SHIP{"Player.UpdateShipData"};
+    static constexpr EventId<Shared<ItemVO>, int> EVENT_INVENTORY_ITEM_UPDATE{"Player.InventoryItemUpdate"};  // new amount
+    // The owner, an error text, the realms.
+    static constexpr EventId<std::string, std::string, std::vector<Shared<WorldDAO>>> EVENT_GET_PLAYER_WORLD{"Player.GetPlayerWorld"};
+    static constexpr EventId<int, int> EVENT_UPDATE_PLAYER_COIN{"Player.UpdateCoin"};       // coins, coins before
+    static constexpr EventId<double, int> EVENT_UPDATE_PLAYER_EXP{"Player.UpdateExp"};      // experience, level
+    static constexpr EventId<int, double> EVENT_UPDATE_PLAYER_LEVEL{"Player.UpdateLevel"};  // level, experience
+    static constexpr EventId<float> EVENT_UPDATE_PLAYER_HEALTH{"Player.UpdateHealth"};
+    static constexpr EventId<PlayerData&, std::string> EVENT_CHANGE_AVATAR_NAME{"Player.ChangeAvatarName"};                     // error text
+    static constexpr EventId<std::vector<Shared<RewardItemDAO>>, std::string> EVENT_GET_PROMO_REWARD{"Player.GetPromoReward"};  // error text
+    static constexpr EventId<Shared<PlayerTrackDataInfo>> EVENT_UPDATE_TRACK_DATA{"Player.UpdateTrackData"};
 
     static void Initialise();
 

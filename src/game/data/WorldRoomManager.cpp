@@ -25,7 +25,7 @@ void WorldRoomManager::Initialise() {
     if (isInited()) return;
     DbLog::Log("===== INITIALISE RoomManager =====");
     for (const Room& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO")) AddRoom(room);
-    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, Call<&WorldRoomManager::EventLoadScreen>());
+    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN.text, Call<&WorldRoomManager::EventLoadScreen>());
 }
 
 void WorldRoomManager::AddRoom(const Room& p_room) {

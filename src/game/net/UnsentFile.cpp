@@ -11,7 +11,7 @@
 
 namespace game {
 
-static constexpr std::string_view ENDS[] = {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST};
+static constexpr std::string_view ENDS[] = {SFSEventId::CONNECTION_RESUME.text, SFSEventId::CONNECTION_LOST.text};
 
 void UnsentFile::Write(const std::string& p_path, const std::string& p_text) {
     FileWriter::Write(p_path, p_text);
@@ -24,7 +24,7 @@ void UnsentFile::Write(const std::string& p_path, const std::string& p_text) {
 void UnsentFile::Settle(const EventObject& p_event) {
     FileWriter::Finish();
     for (const std::string& path : std::exchange(unsettled, {}))
-        if (p_event.eventId == SFSEventId::CONNECTION_RESUME) Files::Delete(path);
+        if (p_event.eventId == SFSEventId::CONNECTION_RESUME.text) Files::Delete(path);
     for (const std::string_view event : ENDS) EventManager::RemoveListener(event, Call<&UnsentFile::Settle>());
 }
 

@@ -6,6 +6,7 @@
 #include "engine/data/Table.h"
 #include "engine/object/Shared.h"
 #include "game/Engine.h"
+#include "game/core/EventId.h"
 
 namespace game {
 
@@ -25,7 +26,7 @@ public:
 // Converts experience to levels, and knows the current boost of experience. The server computes both; the client only displays them.
 class ProgressionManager {
 public:
-    static constexpr const char* EVENT_UPDATE_BOOST_EXP = "Progression.EVENT_UPDATE_BOOST_EXP";
+    static constexpr EventId<Shared<BoostExpData>> EVENT_UPDATE_BOOST_EXP{"Progression.EVENT_UPDATE_BOOST_EXP"};
 
     static void Initialise();
     static void Clear();  // called when another player logs in

@@ -6,6 +6,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/shop/ShopFeaturePanel.h"
 #include "game/shop/ShopSFXHandler.h"
@@ -29,7 +30,7 @@ void ShopItemViewPanel::OnViewItem(const Shared<ItemShopData>& p_entry, const Re
 }
 
 // A deal may end, and a friend may give the item, while it is shown.
-void ShopItemViewPanel::AddEvents() { ReloadOn({SFSCommand::PLAYER_GET_SHOP_DATA, PlayerManager::EVENT_INVENTORY_ITEM_UPDATE}); }
+void ShopItemViewPanel::AddEvents() { ReloadOn({AnswerTo(SFSCommand::PLAYER_GET_SHOP_DATA), PlayerManager::EVENT_INVENTORY_ITEM_UPDATE}); }
 
 void ShopItemViewPanel::Reload() {
     if (!shopData) return;

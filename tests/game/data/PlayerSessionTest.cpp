@@ -399,7 +399,7 @@ TEST_F(PlayerSessionTest, WhatTheLoginSaysOfThePlayerStays) {
     ServerEvent login;
     login.params["user"] = SFSManager::sfs().mySelf();
     login.params["data"] = Table{{"linked", true}};
-    EventManager::DispatchEvent(SFSEventId::LOGIN, &login);
+    EventManager::DispatchEvent(SFSEventId::LOGIN, login);
     EXPECT_TRUE(PlayerManager::playerData()->isParentLinked);
 }
 

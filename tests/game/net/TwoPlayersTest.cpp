@@ -185,7 +185,7 @@ TEST_F(TwoPlayersTest, InvitationsAreAnswered) {
 TEST_F(TwoPlayersTest, ActionsOfOthersAreTheirOwn) {
     Meet();
     std::string action;
-    SFSManager::handlerMessage().MapAction<GameActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, "Test.Action");
+    SFSManager::handlerMessage().MapAction<GameActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, {"Test.Action"});
     EventManager::AddListener("Test.Action", [&](const EventObject& p_event) {
         const auto& record = p_event.data.As<GameActionDAO>();
         action = Text(record.user, " ", record.action, " ", record.target);
@@ -199,7 +199,7 @@ TEST_F(TwoPlayersTest, ActionsOfOthersAreTheirOwn) {
 TEST_F(TwoPlayersTest, FaultyMessagesEndNothing) {
     Meet();
     std::string chat;
-    EventManager::AddListener(ChatManager::NEW_MESSAGE, [&](const EventObject& p_event) {
+    EventManager::AddListener(ChatManager::NEW_MESSAGE.text, [&](const EventObject& p_event) {
         const auto& line = p_event.data.As<ChatVO>();
         chat = line.senderId + ": " + line.message;
     });

@@ -17,7 +17,7 @@ protected:
         PlayerManager::Initialise();
         BuddyManager::Initialise();
         ChatManager::Initialise();
-        heard.Add(ChatManager::NEW_MESSAGE, Call<&ChatTest::Hear>(this));
+        heard.Add(ChatManager::NEW_MESSAGE.text, Call<&ChatTest::Hear>(this));
         bob.OpenMeadow();
         Login();
         SFSManager::JoinRoom(TestPlayer::MEADOW);
@@ -74,7 +74,7 @@ TEST_F(ChatTest, BlockedUsersAreNotHeard) {
 
 TEST_F(ChatTest, CommandsGoToTheToolsOfModeratorsAndNowhereElse) {
     std::string command;
-    EventManager::AddListener(ChatManager::MOD_MESSAGE_COMMAND, [&](const EventObject& p_event) { command = p_event.data.As<std::string>(); });
+    EventManager::AddListener(ChatManager::MOD_MESSAGE_COMMAND.text, [&](const EventObject& p_event) { command = p_event.data.As<std::string>(); });
     for (const bool isModerator : {false, true}) {
         SFSManager::sfs().mySelf()->isModerator = isModerator;
         EXPECT_EQ(ChatManager::SendChat("/hidefps now"), nullptr);

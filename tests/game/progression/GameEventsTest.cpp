@@ -20,7 +20,7 @@ class GameEventsTest : public GameSession {
 protected:
     GameEventsTest() {
         Manager::Initialise();
-        for (const std::string_view id : {Manager::LOAD_GAME_EVENT, Manager::ACTIVE_GAME_EVENT, Manager::END_GAME_EVENT})
+        for (const std::string_view id : {Manager::LOAD_GAME_EVENT.text, Manager::ACTIVE_GAME_EVENT.text, Manager::END_GAME_EVENT.text})
             listeners.Add(id, [this](EventObject& p_event) {
                 heard.push_back(Text(Split(p_event.eventId, "_").front().substr(4), " ", p_event.data.As<GameEventDAO>().gameEventId));
             });

@@ -56,7 +56,7 @@ TEST_F(QuestsTest, OneUpdateCompletesEveryQuestThatItFinishes) {
     EXPECT_DOUBLE_EQ(QuestManager::GetQuestVO("Five")->progress(), 0.7);
     int completed = 0, answered = 0;
     EventListeners listeners;
-    listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, [&](EventObject&) { ++completed; });
+    listeners.Add(QuestManager::EVENT_QUEST_COMPLETE.text, [&](EventObject&) { ++completed; });
     listeners.Add(SFSCommand::PROCESS_QUEST_COMPLETE, [&](EventObject&) { ++answered; });
     PlayerManager::inventory().SetItem("Food_Cake", 5);
     Settle();

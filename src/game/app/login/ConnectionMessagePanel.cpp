@@ -14,7 +14,7 @@ namespace game {
 REGISTER(ConnectionMessagePanel)
 
 void ConnectionMessagePanel::Initialise() {
-    EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&ConnectionMessagePanel::OnSFSConnectionLost>());
+    EventManager::AddListener(SFSEventId::CONNECTION_LOST.text, Call<&ConnectionMessagePanel::OnSFSConnectionLost>());
 }
 
 void ConnectionMessagePanel::OnSFSConnectionLost(const EventObject& p_event) {

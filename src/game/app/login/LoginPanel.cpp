@@ -22,10 +22,10 @@ namespace game {
 REGISTER(LoginPanel)
 
 void LoginPanel::AddEvents() {
-    Listen(SFSEventId::CONNECTION_ERROR, Call<&LoginPanel::EventLoginError>(this));
+    Listen(SFSEventId::CONNECTION_ERROR.text, Call<&LoginPanel::EventLoginError>(this));
     Listen(SFSEventId::CONNECTION_LOST, Call<&LoginPanel::EventConnectionLost>(this));
-    Listen(SFSEventId::LOGIN_ERROR, Call<&LoginPanel::EventLoginError>(this));
-    Listen(SFSEventId::LOGIN, Call<&LoginPanel::EventLogin>(this));
+    Listen(SFSEventId::LOGIN_ERROR.text, Call<&LoginPanel::EventLoginError>(this));
+    Listen(SFSEventId::LOGIN.text, Call<&LoginPanel::EventLogin>(this));
 }
 
 void LoginPanel::Show() {

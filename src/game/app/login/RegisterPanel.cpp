@@ -17,9 +17,9 @@ namespace game {
 REGISTER(RegisterPanel)
 
 void RegisterPanel::AddEvents() {
-    Listen(SFSEventId::CONNECTION_ERROR, Call<&RegisterPanel::EventLoginError>(this));
-    Listen(SFSEventId::LOGIN_ERROR, Call<&RegisterPanel::EventLoginError>(this));
-    Listen(SFSEventId::LOGIN, Call<&RegisterPanel::EventLogin>(this));
+    Listen(SFSEventId::CONNECTION_ERROR.text, Call<&RegisterPanel::EventLoginError>(this));
+    Listen(SFSEventId::LOGIN_ERROR.text, Call<&RegisterPanel::EventLoginError>(this));
+    Listen(SFSEventId::LOGIN.text, Call<&RegisterPanel::EventLogin>(this));
     Listen(SFSEventId::LOGOUT, Call<&RegisterPanel::EventLogout>(this));
     Listen(SFSCommand::USER_REGISTER, Call<&RegisterPanel::EventRegistered>(this));
 }

@@ -27,7 +27,7 @@ void GameGateway::Initialise() {
     DbLog::Log("===== INITIALISE GameGateway =====");
     DrawSeed();
     LoadGameData();
-    EventManager::AddListener(SFSEventId::ROOM_JOIN_OK, Call<&GameGateway::EventRoomJoin>());
+    EventManager::AddListener(SFSEventId::ROOM_JOIN_OK.text, Call<&GameGateway::EventRoomJoin>());
 }
 
 void GameGateway::DrawSeed() { randomSeed = Random::Int(1, std::numeric_limits<int>::max()); }

@@ -19,15 +19,18 @@ struct GameInvitationReply;
 // also sends and answers the invitations to minigames and social games.
 class GameGateway {
 public:
-    // Carry the invited users, the MinigameVO or the id of the social game, and the parameters.
-    static constexpr const char *EVENT_INVITE_GAME = "Game.InviteGame", *EVENT_SOCIAL_INVITE_GAME = "SocialGame.InviteGame";
-    // Carry the ServerInvitation, which has already been queued as a notification.
-    static constexpr const char *EVENT_RECEIVE_INVITE = "Game.ReceiveInvite", *EVENT_RECEIVE_SOCIAL_GAME_INVITE = "SocialGame.ReceiveInvite";
-    // Carry the invitee's UserData, the InvitationReply and its parameters.
-    static constexpr const char *EVENT_RECEIVE_INVITE_REPLY = "Game.ReceiveInviteReply",
-                                *EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY = "SocialGame.ReceiveInviteReply";
-
     using Users = std::vector<Shared<UserData>>;
+
+    // The invited users, the game or the id of the social game, and the parameters.
+    static constexpr EventId<Users, Shared<MinigameVO>, Table> EVENT_INVITE_GAME{"Game.InviteGame"};
+    static constexpr EventId<Users, std::string, Table> EVENT_SOCIAL_INVITE_GAME{"SocialGame.InviteGame"};
+    // The invitation has already been queued as a notification.
+    static constexpr EventId<Shared<ServerInvitation>> EVENT_RECEIVE_INVITE{"Game.ReceiveInvite"};
+    static constexpr EventId<Shared<ServerInvitation>> EVENT_RECEIVE_SOCIAL_GAME_INVITE{"SocialGame.ReceiveInvite"};
+    // The invitee, the answer and its parameters.
+    static constexpr EventId<Shared<UserData>, InvitationReply, Table> EVENT_RECEIVE_INVITE_REPLY{"Game.ReceiveInviteReply"};
+    static constexpr EventId<Shared<UserData>, InvitationReply, Table> EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY{"SocialGame.ReceiveInviteReply"};
+
     using Notification = Shared<NotificationMessageDAO>;
 
     static inline Shared<MinigameVO> gameVO;            // the game being played, or the last one

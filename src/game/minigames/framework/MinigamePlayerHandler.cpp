@@ -29,18 +29,18 @@ void MinigamePlayerHandler::Init(MinigameController& p_controller, GameGatewayHa
 }
 
 void MinigamePlayerHandler::AddEvents() {
-    listeners.Add(GatewayEventId::ROOM_STATE_READY, Call<&MinigamePlayerHandler::EventRoomStateReady>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&MinigamePlayerHandler::EventRoomStatePlaying>(this));
-    listeners.Add(GatewayEventId::ROOM_JOIN_OK, Call<&MinigamePlayerHandler::EventRoomJoin>(this));
-    listeners.Add(GatewayEventId::USER_ENTER_ROOM, Call<&MinigamePlayerHandler::EventUserEnterRoom>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MinigamePlayerHandler::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::SPECTATOR_ENTER_ROOM, Call<&MinigamePlayerHandler::EventSpectatorEnterRoom>(this));
-    listeners.Add(GatewayEventId::SPECTATOR_EXIT_ROOM, Call<&MinigamePlayerHandler::EventSpectatorExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY, Call<&MinigamePlayerHandler::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE, Call<&MinigamePlayerHandler::EventUserVariablesUpdate>(this));
-    listeners.Add(ChatManager::NEW_MESSAGE, Call<&MinigamePlayerHandler::EventPlayerReceiveChat>(this));
-    listeners.Add(ChatManager::PLAYER_SEND_MESSAGE, Call<&MinigamePlayerHandler::EventPlayerSendChat>(this));
-    listeners.Add(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&MinigamePlayerHandler::EventCommandCharacterAction>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_READY.text, Call<&MinigamePlayerHandler::EventRoomStateReady>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED.text, Call<&MinigamePlayerHandler::EventRoomStatePlaying>(this));
+    listeners.Add(GatewayEventId::ROOM_JOIN_OK.text, Call<&MinigamePlayerHandler::EventRoomJoin>(this));
+    listeners.Add(GatewayEventId::USER_ENTER_ROOM.text, Call<&MinigamePlayerHandler::EventUserEnterRoom>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&MinigamePlayerHandler::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::SPECTATOR_ENTER_ROOM.text, Call<&MinigamePlayerHandler::EventSpectatorEnterRoom>(this));
+    listeners.Add(GatewayEventId::SPECTATOR_EXIT_ROOM.text, Call<&MinigamePlayerHandler::EventSpectatorExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&MinigamePlayerHandler::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE.text, Call<&MinigamePlayerHandler::EventUserVariablesUpdate>(this));
+    listeners.Add(ChatManager::NEW_MESSAGE.text, Call<&MinigamePlayerHandler::EventPlayerReceiveChat>(this));
+    listeners.Add(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&MinigamePlayerHandler::EventPlayerSendChat>(this));
+    listeners.Add(WorldEventId::COMMAND_CHARACTER_ACTION.text, Call<&MinigamePlayerHandler::EventCommandCharacterAction>(this));
 }
 
 void MinigamePlayerHandler::CallDestroy() {

@@ -22,7 +22,7 @@ void RestaurantViewControl::Init() {
 }
 
 void RestaurantViewControl::AddEvents() {
-    listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&RestaurantViewControl::SetPlayerCoins>(this));
+    listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_COIN.text, Call<&RestaurantViewControl::SetPlayerCoins>(this));
 }
 
 void RestaurantViewControl::SetPlayerCoins(const EventObject& p_event) {

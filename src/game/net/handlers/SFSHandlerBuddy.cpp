@@ -20,18 +20,19 @@ void SFSHandlerBuddy::InitSFSEvents() {
     sfs().AddEventListener(ServerEventType::BUDDY_MESSAGE, Call<&SFSHandlerBuddy::OnBuddyMessage>(this));
 }
 
-void SFSHandlerBuddy::OnBuddyListInit() { DispatchEvent(SFSEventId::UPDATE_BUDDY_LIST, sfs().buddyList()); }
+void SFSHandlerBuddy::OnBuddyListInit() { EventManager::DispatchEvent(SFSEventId::UPDATE_BUDDY_LIST, sfs().buddyList()); }
 
 void SFSHandlerBuddy::OnBuddyError(const ServerEvent& p_event) {
     LogError("The following error occurred in the buddy list system: " + SFSExtensions::GetErrorMessage(p_event));
 }
 
 void SFSHandlerBuddy::OnBuddyVariableUpdate(const ServerEvent& p_event) {
-    if (!SFSExtensions::GetIsItMe(p_event)) DispatchEvent(SFSEventId::UPDATE_BUDDY_INFO, SFSExtensions::GetBuddy(p_event));
+    if (!SFSExtensions::GetIsItMe(p_event)) EventManager::DispatchEvent(SFSEventId::UPDATE_BUDDY_INFO, SFSExtensions::GetBuddy(p_event));
 }
 
 void SFSHandlerBuddy::OnBuddyMessage(ServerEvent& p_event) {
-    if (!SFSExtensions::GetIsItMe(p_event) && SFSExtensions::GetBuddy(p_event)) DispatchEvent(SFSEventId::RECEIVE_BUDDY_MESSAGE, &p_event);
+    if (!SFSExtensions::GetIsItMe(p_event) && SFSExtensions::GetBuddy(p_event))
+        EventManager::DispatchEvent(SFSEventId::RECEIVE_BUDDY_MESSAGE, p_event);
 }
 
 // ---- Buddy variables of the player

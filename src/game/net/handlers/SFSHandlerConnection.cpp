@@ -100,11 +100,11 @@ void SFSHandlerConnection::OnConnection(ServerEvent& p_event) {
     if (!isConnectedStatus) {
         LogWarning(Text("<color=red>Connection failed: ", SFSExtensions::GetErrorMessage(p_event), "</color>"));
         SFSExtensions::FilterError(p_event);
-        return DispatchEvent(SFSEventId::CONNECTION_ERROR, &p_event);
+        return EventManager::DispatchEvent(SFSEventId::CONNECTION_ERROR, p_event);
     }
     Log("<color=green>Connection success</color>");
     Log(Text(sfs().version(), " / ", sfs().connectionMode()));
-    DispatchEvent(SFSEventId::CONNECTION_OK, &p_event);
+    EventManager::DispatchEvent(SFSEventId::CONNECTION_OK, p_event);
     if (isLoggingIn && !connectConfig().username.empty()) Login();
 }
 
@@ -122,7 +122,7 @@ void SFSHandlerConnection::OnConnectionLost(ServerEvent& p_event) {
     p_event.params["isManual"] = cause == DisconnectReason::MANUAL;
     p_event.params["reason"] = reason;
     LogError(Text("<color=red>Connection was lost: ", reason, "</color>"));
-    DispatchEvent(SFSEventId::CONNECTION_LOST, &p_event);
+    EventManager::DispatchEvent(SFSEventId::CONNECTION_LOST, p_event);
 }
 
 void SFSHandlerConnection::OnConnectionRetry() {
@@ -144,10 +144,10 @@ void SFSHandlerConnection::OnSocketError(const ServerEvent& p_event) {
 void SFSHandlerConnection::OnUdpInit(ServerEvent& p_event) {
     if (SFSExtensions::GetSuccess(p_event)) {
         Log("UDP initialization success!");
-        return DispatchEvent(SFSEventId::UDP_INIT_OK, &p_event);
+        return EventManager::DispatchEvent(SFSEventId::UDP_INIT_OK, p_event);
     }
     LogWarning("UDP initialization failed: " + SFSExtensions::GetErrorMessage(p_event));
-    DispatchEvent(SFSEventId::UDP_INIT_ERROR, &p_event);
+    EventManager::DispatchEvent(SFSEventId::UDP_INIT_ERROR, p_event);
 }
 
 void SFSHandlerConnection::OnPingPong(const ServerEvent& p_event) {
@@ -223,7 +223,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
              "</color>"));
     Log(Text("<color=green>Room count: ", sfs().roomList().size(), "</color>"));
     isInRegistration = config.isTempUser;
-    if (isInRegistration) return DispatchEvent(SFSEventId::LOGIN, &p_event);
+    if (isInRegistration) return EventManager::DispatchEvent(SFSEventId::LOGIN, p_event);
 
     StorageManager::server = ServerConfig::NameOf(config);
     StorageManager::SetLogin(user->name, config.password);  // the name as the server spells it, not as it was typed
@@ -237,7 +237,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     sfs().InitUdp();
 
     if (config.isAutoGetData) p_event.params["step"] = "login";
-    DispatchEvent(SFSEventId::LOGIN, &p_event);
+    EventManager::DispatchEvent(SFSEventId::LOGIN, p_event);
     sfserver.handlerBuddy->InitBuddyList();
     if (config.isAutoGetData) {
         nextStep.Clear();
@@ -274,7 +274,7 @@ void SFSHandlerConnection::OnLoginError(ServerEvent& p_event) {
     ForgetPassword();
     SFSExtensions::FilterError(p_event);
     LogWarning(Text("<color=red>Login failed: ", SFSExtensions::GetErrorMessage(p_event), "</color>"));
-    DispatchEvent(SFSEventId::LOGIN_ERROR, &p_event);
+    EventManager::DispatchEvent(SFSEventId::LOGIN_ERROR, p_event);
 }
 
 // ---- Data after the login. When an event is handled here, the owner of the response has received it already.
@@ -322,7 +322,7 @@ void SFSHandlerConnection::OnLogout(ServerEvent& p_event) {
     isLoggingIn = isLoggedIn = isInRegistration = false;
     nextStep.Clear();
     LogWarning("<color=red>Logout</color>");
-    DispatchEvent(SFSEventId::LOGOUT, &p_event);
+    EventManager::DispatchEvent(SFSEventId::LOGOUT, p_event);
 }
 
 // ---- Synthetic events
@@ -336,14 +336,14 @@ void SFSHandlerConnection::ThrowCustomConnectionError(const std::string& p_error
 void SFSHandlerConnection::ThrowCustomLoginError(const std::string& p_errorMessage) {
     const auto event = std::make_shared<ServerEvent>(ServerEventType::LOGIN_ERROR);
     event->params["errorMessage"] = p_errorMessage;
-    DispatchEvent(SFSEventId::LOGIN_ERROR, event);
+    EventManager::DispatchEvent(SFSEventId::LOGIN_ERROR, *event);
 }
 
 void SFSHandlerConnection::ThrowCustomLoginSuccess(std::string_view p_step) {
     const auto event = std::make_shared<ServerEvent>(ServerEventType::LOGIN);
     event->params["user"] = sfs().mySelf();
     if (!p_step.empty()) event->params["step"] = p_step;
-    DispatchEvent(SFSEventId::LOGIN, event);
+    EventManager::DispatchEvent(SFSEventId::LOGIN, *event);
 }
 
 void SFSHandlerConnection::ThrowCustomDisconnect(std::string_view p_reason) {

@@ -138,9 +138,10 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
 
     // Transform records are by far the most frequent response, and go straight to their handler.
     if (command == SFSCommand::DATA_SYNC_DATA) {
-        if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE)) DispatchEvent(SFSEventId::EXTENSION_RESPONSE, &p_event, command, params);
+        if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE.text))
+            EventManager::DispatchEvent(SFSEventId::EXTENSION_RESPONSE, p_event, command, response);
         sfserver.handlerSync->ReceivedSyncData(SFSExtensions::GetUser(p_event), response);
-        if (EventManager::HasListener(command)) DispatchEvent(command, params);
+        if (EventManager::HasListener(command)) EventManager::DispatchEvent(command, params);
         return;
     }
 
@@ -148,9 +149,9 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
     if (error.empty()) Log(Text("Receive extension response: <color=yellow>", command, "</color>"));
     else LogWarning(Text("<color=red>Receive extension error: ", command, " / error: ", error, "</color>"));
     if (FULL_EXTENSION_LOG) Log("Full extension response:\n" + Describe(response));
-    DispatchEvent(SFSEventId::EXTENSION_RESPONSE, &p_event, command, params);
+    EventManager::DispatchEvent(SFSEventId::EXTENSION_RESPONSE, p_event, command, response);
     if (!ParseExtensionResponse(p_event, command, response, error) && error.empty()) error = SFSErrorCode::INVALID_DATA;
-    DispatchEvent(command, params, error.empty() ? Payload() : Payload(error));
+    EventManager::DispatchEvent(command, params, error.empty() ? Payload() : Payload(error));
 }
 
 }  // namespace game

@@ -168,7 +168,7 @@ void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<Server
         return Log(Text("Ignore squad message of ", p_sender->name, ": ", action));  // they may not know yet that the player leads another squad
     if (action == "gameRoom") EventReceiveSquadRoom(FindText(params, Key::ROOM), FindText(params, Key::PASSWORD));
     if (action == "requestGameRoom") EventReceiveRequestSquadRoom(p_sender);
-    DispatchEvent(SFSEventId::RECEIVE_SQUAD_DATA, &p_event, p_sender, params);
+    EventManager::DispatchEvent(SFSEventId::RECEIVE_SQUAD_DATA, p_event, p_sender, params);
 }
 
 void SFSHandlerGame::SendRequesstKickPlayer(const std::string& p_userName) {

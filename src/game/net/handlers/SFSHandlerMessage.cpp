@@ -14,7 +14,7 @@ void SFSHandlerMessage::InitSFSEvents() {
     sfs().AddEventListener(ServerEventType::PUBLIC_MESSAGE, Call<&SFSHandlerMessage::OnPublicMessage>(this));
     sfs().AddEventListener(ServerEventType::PRIVATE_MESSAGE, Call<&SFSHandlerMessage::OnPrivateMessage>(this));
     sfs().AddEventListener(ServerEventType::MODERATOR_MESSAGE, Call<&SFSHandlerMessage::OnModeratorMessage>(this));
-    EventManager::AddListener(ChatManager::PLAYER_SEND_MESSAGE, Call<&SFSHandlerMessage::OnPlayerSendChat>(this));
+    EventManager::AddListener(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&SFSHandlerMessage::OnPlayerSendChat>(this));
 }
 
 void SFSHandlerMessage::OnPlayerSendChat(const EventObject& p_event) { SendChatMessage(ChatManager::GetFullMessage(p_event.data.As<ChatVO>())); }
@@ -32,14 +32,14 @@ static bool IsOrdered(const ServerEvent& p_event) {
 }
 
 void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {
-    if (!IsOwn(p_event)) DispatchEvent(SFSEventId::RECEIVE_PUBLIC_MESSAGE, &p_event);
+    if (!IsOwn(p_event)) EventManager::DispatchEvent(SFSEventId::RECEIVE_PUBLIC_MESSAGE, p_event);
     else if (!SFSExtensions::GetSender(p_event) || !IsOrdered(p_event)) return;
     ParseMessage(p_event);
 }
 
 void SFSHandlerMessage::OnPrivateMessage(ServerEvent& p_event) {
     if (IsOwn(p_event)) return;
-    DispatchEvent(SFSEventId::RECEIVE_PRIVATE_MESSAGE, &p_event);
+    EventManager::DispatchEvent(SFSEventId::RECEIVE_PRIVATE_MESSAGE, p_event);
     const std::string message = SFSExtensions::GetMessage(p_event);
     if (message.starts_with(PREFIX_SQUAD) || message.starts_with(PREFIX_CHAT)) ParseMessage(p_event);  // all else is for everybody in a room
 }

@@ -33,13 +33,13 @@ public:
 
     // Registers a class of actions. Messages of other players with the prefix are parsed into pooled records of that class and dispatched on the
     // event bus: handlerMessage().MapAction<CharacterActionDAO>(PREFIX_CHARACTER_ACTION, WorldEventId::COMMAND_CHARACTER_ACTION)
-    template <class T> void MapAction(std::string_view p_prefix, std::string_view p_eventId) {
-        actions[std::string(p_prefix)] = [eventId = std::string(p_eventId)](const std::string& p_userName, std::string_view p_text, int p_number) {
+    template <class T> void MapAction(std::string_view p_prefix, EventId<Shared<T>> p_eventId) {
+        actions[std::string(p_prefix)] = [p_eventId](const std::string& p_userName, std::string_view p_text, int p_number) {
             const auto action = T::GetNewDAO();
             action->Parse(p_text);
             action->user = p_userName;
             if constexpr (requires { action->number; }) action->number = p_number;
-            DispatchEvent(eventId, action);
+            EventManager::DispatchEvent(p_eventId, action);
         };
     }
 

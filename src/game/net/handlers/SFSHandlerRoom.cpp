@@ -66,7 +66,7 @@ void SFSHandlerRoom::OnRoomJoinRefused(ServerEvent& p_event) {
 void SFSHandlerRoom::OnRoomJoinError(ServerEvent& p_event) {
     isJoiningRoom = false;
     LogWarning(Text("<color=red>Join Room '", joinRoomName, "' error: ", SFSExtensions::GetErrorMessage(p_event), "</color>"));
-    DispatchEvent(SFSEventId::ROOM_JOIN_ERROR, &p_event);
+    EventManager::DispatchEvent(SFSEventId::ROOM_JOIN_ERROR, p_event);
 }
 
 void SFSHandlerRoom::OnRoomJoin(ServerEvent& p_event) {
@@ -75,10 +75,10 @@ void SFSHandlerRoom::OnRoomJoin(ServerEvent& p_event) {
     joinRoomName = room->name;
     std::erase(unansweredJoins, room->name);
     Log(Text("<color=green>Join Room '", room->name, "' success</color>"));
-    DispatchEvent(SFSEventId::ROOM_JOIN_OK, &p_event);
+    EventManager::DispatchEvent(SFSEventId::ROOM_JOIN_OK, p_event);
     if (room->variables.size() > 0) {
         p_event.params["changedVars"] = SFSExtensions::GetVariableNames(room->variables);
-        DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, &p_event);
+        EventManager::DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, p_event);
     }
     const auto users = room->users;  // a copy, since a listener may leave the room
     if (users.empty()) return Log(Text("<color=green>Room '", room->name, "' has 0 user in room</color>"));
@@ -139,12 +139,12 @@ void SFSHandlerRoom::UnsubscriptRoomGroup(const std::string& p_groupId) {
 
 void SFSHandlerRoom::OnRoomGroupSubscribe(ServerEvent& p_event) {
     Log("Room Group Subscribe Ok");
-    DispatchEvent(SFSEventId::ROOM_GROUP_SUBSCRIBE, &p_event);
+    EventManager::DispatchEvent(SFSEventId::ROOM_GROUP_SUBSCRIBE, p_event);
 }
 
 void SFSHandlerRoom::OnRoomGroupSubscribeError(ServerEvent& p_event) {
     LogWarning(Text("<color=red>Room Group Subscribe error: ", SFSExtensions::GetErrorMessage(p_event), "</color>"));
-    DispatchEvent(SFSEventId::ROOM_GROUP_SUBSCRIBE_ERROR, &p_event);
+    EventManager::DispatchEvent(SFSEventId::ROOM_GROUP_SUBSCRIBE_ERROR, p_event);
 }
 
 // ---- Rooms of minigames
@@ -191,12 +191,12 @@ void SFSHandlerRoom::OnGameCreateRoom(const std::string& p_error) {
 void SFSHandlerRoom::OnRoomCreateError(ServerEvent& p_event) {
     LogWarning(Text("<color=red>Create Room Error '", SFSExtensions::GetRoomName(p_event), "' error: ", SFSExtensions::GetErrorMessage(p_event),
                     "</color>"));
-    DispatchEvent(SFSEventId::ROOM_CREATE_ERROR, &p_event);
+    EventManager::DispatchEvent(SFSEventId::ROOM_CREATE_ERROR, p_event);
 }
 
 void SFSHandlerRoom::OnRoomAdd(ServerEvent& p_event) {
     Log(Text("<color=green>Add Room '", SFSExtensions::GetRoomName(p_event), "'</color>"));
-    DispatchEvent(SFSEventId::ROOM_ADD, &p_event);
+    EventManager::DispatchEvent(SFSEventId::ROOM_ADD, p_event);
 }
 
 void SFSHandlerRoom::GameFindRoom(MatchExpression p_expression, const std::string&, const std::string& p_groupId, const std::string& p_version,
@@ -218,13 +218,13 @@ void SFSHandlerRoom::OnGameFindRoom(const Table& p_response, const std::string& 
     else if (p_response.Get<int>(Key::STATUS, 0) == NONE_FOUND) OnRoomFind(*std::make_shared<ServerEvent>(ServerEventType::ROOM_FIND_RESULT));
 }
 
-void SFSHandlerRoom::OnRoomFind(ServerEvent& p_event) { DispatchEvent(SFSEventId::ROOM_FIND, &p_event); }
+void SFSHandlerRoom::OnRoomFind(ServerEvent& p_event) { EventManager::DispatchEvent(SFSEventId::ROOM_FIND, p_event); }
 void SFSHandlerRoom::GameCloseRoom(const std::string& p_roomName) { SendExtension(SFSCommand::GAME_CLOSE_ROOM, {{Key::NAME, p_roomName}}); }
 void SFSHandlerRoom::SendJoinOthers() { SendExtension(SFSCommand::GAME_JOIN_OTHERS, {}); }
 
 // ---- Variables
 
-void SFSHandlerRoom::OnRoomVariablesUpdate(ServerEvent& p_event) { DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, &p_event); }
+void SFSHandlerRoom::OnRoomVariablesUpdate(ServerEvent& p_event) { EventManager::DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, p_event); }
 
 void SFSHandlerRoom::UpdateRoomVariable(const std::string& p_name, const Value& p_value, const Shared<ServerRoom>& p_room) {
     UpdateRoomVariables({{p_name, p_value}}, p_room);

@@ -27,10 +27,10 @@ void SFSHandlerUser::OnUserEnterRoom(ServerEvent& p_event) {
     const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
     Log(Text("<color=green>User '", user->name, SFSExtensions::GetIsExistUser(p_event) ? "' in room '" : "' entered room '",
              SFSExtensions::GetRoomName(p_event), "'</color>"));
-    DispatchEvent(SFSEventId::USER_ENTER_ROOM, &p_event);
+    EventManager::DispatchEvent(SFSEventId::USER_ENTER_ROOM, p_event);
     if (user->variables.size() == 0) return;
     p_event.params["changedVars"] = SFSExtensions::GetVariableNames(user->variables);
-    DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, &p_event);
+    EventManager::DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, p_event);
 }
 
 void SFSHandlerUser::OnUserExitRoom(ServerEvent& p_event) {
@@ -39,15 +39,15 @@ void SFSHandlerUser::OnUserExitRoom(ServerEvent& p_event) {
     Log(Text("<color=yellow>User '", user->name, "' leaved room '", room, "'</color>"));
     if (user->isItMe && !sfserver.handlerRoom->isLeavingRoom) {
         LogWarning("Server forces leave room: " + room);
-        DispatchEvent(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, SFSExtensions::GetRoom(p_event));
+        EventManager::DispatchEvent(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, SFSExtensions::GetRoom(p_event));
     }
-    DispatchEvent(SFSEventId::USER_EXIT_ROOM, &p_event);
+    EventManager::DispatchEvent(SFSEventId::USER_EXIT_ROOM, p_event);
 }
 
 void SFSHandlerUser::OnProximityListUpdate(ServerEvent& p_event) {
     const auto added = SFSExtensions::GetAddedUsers(p_event), removed = SFSExtensions::GetRemovedUsers(p_event);
     Log(Text("<color=green>New users enter: ", added.size(), " / Removed users: ", removed.size(), "</color>"));
-    DispatchEvent(SFSEventId::PROXIMITY_LIST_UPDATE, &p_event);
+    EventManager::DispatchEvent(SFSEventId::PROXIMITY_LIST_UPDATE, p_event);
     for (const auto& user : added) {
         p_event.params["user"] = user;
         OnUserEnterRoom(p_event);
@@ -59,7 +59,7 @@ void SFSHandlerUser::OnProximityListUpdate(ServerEvent& p_event) {
 }
 
 void SFSHandlerUser::OnUserVariablesUpdate(ServerEvent& p_event) {
-    if (!SFSExtensions::GetUser(p_event)->isItMe) DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, &p_event);
+    if (!SFSExtensions::GetUser(p_event)->isItMe) EventManager::DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, p_event);
 }
 
 // ---- The player's variables

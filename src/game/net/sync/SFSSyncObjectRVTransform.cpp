@@ -15,12 +15,13 @@ REGISTER(SFSSyncObjectRVTransform)
 
 void SFSSyncObjectRVTransform::AddEvents() {
     if (!isReceiver) return;
-    EventManager::AddListener(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
+    EventManager::AddListener(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
     LoadReceiverData();
 }
 
 void SFSSyncObjectRVTransform::RemoveEvents() {
-    if (isReceiver) EventManager::RemoveListener(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
+    if (isReceiver)
+        EventManager::RemoveListener(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
 }
 
 void SFSSyncObjectRVTransform::SyncData() {

@@ -28,7 +28,7 @@ void SFSSyncPlayerUVTransform::AddEvents() {
     RemoveEvents();
     if (!isReceiver) return;
     if (receivers().empty())
-        EventManager::AddListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
+        EventManager::AddListener(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
     listedOwner = ownerName();
     receivers()[*listedOwner].push_back(this);
     LoadReceiverData();
@@ -40,7 +40,7 @@ void SFSSyncPlayerUVTransform::RemoveEvents() {
     std::erase(owner->second, this);
     if (owner->second.empty()) receivers().erase(owner);
     if (receivers().empty())
-        EventManager::RemoveListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
+        EventManager::RemoveListener(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
 }
 
 void SFSSyncPlayerUVTransform::OnDestroy() {

@@ -18,7 +18,7 @@ namespace game {
 void ChatManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE ChatManager =====");
-    EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE, Call<&ChatManager::EventReceiveBuddyMessage>());
+    EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE.text, Call<&ChatManager::EventReceiveBuddyMessage>());
 }
 
 // ---- Sending

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/gameserver/ServerRecords.h"
+#include "game/core/EventId.h"
 #include "game/progression/chat/ChatVO.h"
 
 namespace game {
@@ -16,9 +17,9 @@ class UserData;
 // Messages with profanity are not sent, and those of blocked users are not shown.
 class ChatManager {
 public:
-    static constexpr const char* NEW_MESSAGE = "CHAT.NEW_MESSAGE";                  // any message
-    static constexpr const char* PLAYER_SEND_MESSAGE = "CHAT.PLAYER_SEND_MESSAGE";  // a message of the local player that is being sent
-    static constexpr const char* MOD_MESSAGE_COMMAND = "CHAT.MOD_MESSAGE_COMMAND";  // a moderator's command, including its "/"
+    static constexpr EventId<Shared<ChatVO>> NEW_MESSAGE{"CHAT.NEW_MESSAGE"};                  // any message
+    static constexpr EventId<Shared<ChatVO>> PLAYER_SEND_MESSAGE{"CHAT.PLAYER_SEND_MESSAGE"};  // a message of the local player that is being sent
+    static constexpr EventId<std::string> MOD_MESSAGE_COMMAND{"CHAT.MOD_MESSAGE_COMMAND"};     // a moderator's command, including its "/"
     static constexpr std::size_t LIMIT_HISTORY = 50;
     static constexpr std::string_view HEADER_EMOJI = "\\emoji:";  // precedes the id of an emoticon in the wire format
 

@@ -2,10 +2,10 @@
 
 #include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/object/SceneObject.h"
+#include "game/core/EventId.h"
 #include "game/progression/events/GameEventVO.h"
 
 namespace game {
@@ -14,12 +14,11 @@ namespace game {
 // become boosts of the ProgressionManager.
 class GameEventManager {
 public:
-    // The data of each event is the GameEventDAO.
-    static constexpr std::string_view LOAD_GAME_EVENT = "GEM.LOAD_GAME_EVENT";
-    static constexpr std::string_view ACTIVE_GAME_EVENT = "GEM.ACTIVE_GAME_EVENT";
-    static constexpr std::string_view PLAY_GAME_EVENT = "GEM.PLAY_GAME_EVENT";
-    static constexpr std::string_view COMPLETE_GAME_EVENT = "GEM.COMPLETE_GAME_EVENT";
-    static constexpr std::string_view END_GAME_EVENT = "GEM.END_GAME_EVENT";
+    static constexpr EventId<Shared<GameEventDAO>> LOAD_GAME_EVENT{"GEM.LOAD_GAME_EVENT"};
+    static constexpr EventId<Shared<GameEventDAO>> ACTIVE_GAME_EVENT{"GEM.ACTIVE_GAME_EVENT"};
+    static constexpr EventId<Shared<GameEventDAO>> PLAY_GAME_EVENT{"GEM.PLAY_GAME_EVENT"};
+    static constexpr EventId<Shared<GameEventDAO>> COMPLETE_GAME_EVENT{"GEM.COMPLETE_GAME_EVENT"};
+    static constexpr EventId<Shared<GameEventDAO>> END_GAME_EVENT{"GEM.END_GAME_EVENT"};
 
     static inline std::vector<Shared<GameEventDAO>> gameEvents;  // upcoming or running
 

@@ -48,9 +48,9 @@ void NarrativeManager::_Initialise() {
 
 void NarrativeManager::AddEvents() {
     listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this));
-    listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, {this, [this](const EventObject& p_event) {
-                                                          if (p_event.data.As<bool>()) ExplainSwimming();
-                                                      }});
+    listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED.text, {this, [this](const EventObject& p_event) {
+                                                               if (p_event.data.As<bool>()) ExplainSwimming();
+                                                           }});
     listeners.Add(WorldEventId::VEHICLE_ACTION, Call<&NarrativeManager::SkipMachineHint>(this));
 }
 

@@ -1,20 +1,23 @@
 #pragma once
 
 #include <string>
-#include <string_view>
+#include <vector>
 
 #include "engine/data/Table.h"
 #include "engine/maths/Vector.h"
 #include "engine/object/Callback.h"
 #include "game/Engine.h"
+#include "game/core/EventId.h"
 
 namespace game {
+
+class RewardItemDAO;
 
 // Requests loot and the daily reward from the server, and publishes the rewards.
 class LootManager {
 public:
-    // Data: the rewards, which the listener shows and credits; their source, "area" or "monster"; the whole response.
-    static constexpr std::string_view EVENT_GET_LOOTING_REWARD = "Player.GetLootingReward";
+    // The rewards, which the listener shows and credits; their source, "area" or "monster"; the whole response.
+    static constexpr EventId<std::vector<Shared<RewardItemDAO>>, std::string, Table> EVENT_GET_LOOTING_REWARD{"Player.GetLootingReward"};
 
     static void LootRandomInArea(const std::string& p_areaId);
     static void SetLootAtLocation(const Vector3& p_position, const std::string& p_uniqueId);  // the loot of a defeated enemy

@@ -24,8 +24,9 @@ void QuestManager::Initialise() {
     const Quests records = Assets::FindAll<QuestVO>("Data/QuestVO");
     for (const Shared<QuestVO>& quest : records) AddQuest(quest);
     DbLog::Log(Text("Num Quests: ", records.size()));
-    for (const std::string_view change : {PlayerManager::EVENT_UPDATE_TRACK_DATA, PlayerManager::EVENT_INVENTORY_ITEM_UPDATE})
-        EventManager::AddListener(change, [](EventObject&) { RecheckAllActiveQuests(); });
+    for (const EventId<>& change :
+         std::initializer_list<EventId<>>{PlayerManager::EVENT_UPDATE_TRACK_DATA, PlayerManager::EVENT_INVENTORY_ITEM_UPDATE})
+        EventManager::AddListener(change, [] { RecheckAllActiveQuests(); });
 }
 
 void QuestManager::AddQuest(const Shared<QuestVO>& p_quest) {

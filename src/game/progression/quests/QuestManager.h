@@ -2,9 +2,9 @@
 
 #include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
+#include "game/core/EventId.h"
 #include "game/progression/quests/QuestVO.h"
 
 namespace game {
@@ -15,8 +15,8 @@ class QuestManager {
 public:
     using Quests = std::vector<Shared<QuestVO>>;
 
-    static constexpr std::string_view EVENT_QUEST_UNLOCK = "Quest.EVENT_QUEST_UNLOCK";      // QuestVO
-    static constexpr std::string_view EVENT_QUEST_COMPLETE = "Quest.EVENT_QUEST_COMPLETE";  // QuestVO, bool: confirmed by the server
+    static constexpr EventId<Shared<QuestVO>> EVENT_QUEST_UNLOCK{"Quest.EVENT_QUEST_UNLOCK"};
+    static constexpr EventId<Shared<QuestVO>, bool> EVENT_QUEST_COMPLETE{"Quest.EVENT_QUEST_COMPLETE"};  // whether the server has confirmed it
 
     static inline Quests quests;        // in load order
     static inline Quests activeQuests;  // started and not completed, newest last

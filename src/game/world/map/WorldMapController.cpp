@@ -15,6 +15,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
@@ -54,9 +55,9 @@ void WorldMapController::Init(SceneObject& p_player, WorldRoomInfo& p_realm, con
     FitToRealm(p_realm);
     AddMapIndicator(*playerTransform, true);
     listeners.Add(WorldEventId::TRIGGER_MINIMAP_ACTION, Call<&WorldMapController::EventTriggerMiniMapAction>(this));
-    listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, Call<&WorldMapController::EventShowMapTeleporter>(this));
+    listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER.text, Call<&WorldMapController::EventShowMapTeleporter>(this));
     if (aerialImage) ListenToLand();
-    listeners.Add(QuestManager::EVENT_QUEST_UNLOCK, Call<&WorldMapController::OnEventQuestUnlock>(this));
+    listeners.Add(QuestManager::EVENT_QUEST_UNLOCK.text, Call<&WorldMapController::OnEventQuestUnlock>(this));
     listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, Call<&WorldMapController::ReloadQuests>(this));
     CheckAllQuests();
     initialized = true;
@@ -101,9 +102,10 @@ void WorldMapController::ListenToLand() {
         const bool isEnd = p_event.data.Is<bool>() ? !p_event.data.As<bool>() : p_event.data.As<VoxelTerrainEditMode>() == VoxelTerrainEditMode::NONE;
         if (isEnd && aerialImage) aerialImage->RenewSoon();
     };
-    for (const std::string_view mode : {WorldEventId::TERRAFORM_MODE_TRIGGER, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER})
+    for (const std::string_view mode : {WorldEventId::TERRAFORM_MODE_TRIGGER.text, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER.text})
         listeners.Add(mode, {this, onToolsEnd});
-    for (const std::string_view change : {WorldEventId::REMOTE_TERRAFORM_ACTION, SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE})
+    for (const EventId<>& change : std::initializer_list<EventId<>>{WorldEventId::REMOTE_TERRAFORM_ACTION, AnswerTo(SFSCommand::WORLD_BLOCK_ADD),
+                                                                    AnswerTo(SFSCommand::WORLD_BLOCK_REMOVE)})
         listeners.Add(change, Call<&WorldMapImage::RenewInTime>(aerialImage.Get()));
 }
 
@@ -227,12 +229,12 @@ void WorldMapController::EventShowMapTeleporter(const EventObject& p_event) {
     if (p_event.data.As<PanelState>() > PanelState::HIDE) isMapOpen = true;
 }
 
-void WorldMapController::EventTriggerMiniMapAction(const EventObject& p_event) {
-    if (p_event.data.Is<float>()) return UpdateMapView(p_event.data.As<float>());
-    if (!p_event.data.Is<std::string>()) return;
-    const auto& action = p_event.data.As<std::string>();
-    if (action == MapAction::PRESSED) OnClickMap();
-    else if (action == MapAction::RELEASED) OnMapReleased();
+void WorldMapController::EventTriggerMiniMapAction(const std::variant<int, float, std::string>& p_action) {
+    if (const auto* zoom = std::get_if<float>(&p_action)) return UpdateMapView(*zoom);
+    const auto* action = std::get_if<std::string>(&p_action);
+    if (!action) return;
+    if (*action == MapAction::PRESSED) OnClickMap();
+    else if (*action == MapAction::RELEASED) OnMapReleased();
     else OnMapExit();
 }
 

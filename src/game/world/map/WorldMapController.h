@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/render/Camera.h"
@@ -69,7 +70,7 @@ private:
     Vector2 pointer() const;              // the finger on the map, or else the mouse
 
     void EventShowMapTeleporter(const EventObject& p_event);
-    void EventTriggerMiniMapAction(const EventObject& p_event);
+    void EventTriggerMiniMapAction(const std::variant<int, float, std::string>& p_action);
     void OnClickMap();
     void OnMapReleased();
     void OnMapExit();

@@ -22,9 +22,9 @@ void WorldMapPoints::GetToolTips(SceneObject& p_root) {
     for (const auto& child : p_root.children()) GetToolTips(*child);
 }
 
-void WorldMapPoints::EventMapAction(const EventObject& p_event) {
-    if (p_event.data.Is<std::string>() && p_event.data.As<std::string>() == MapAction::EXIT) ShowMapTooltip(false);
-    else if (p_event.data.Is<int>() && p_event.data.As<int>() > 0) ShowMapTooltip(p_event.data.As<int>());
+void WorldMapPoints::EventMapAction(const std::variant<int, float, std::string>& p_action) {
+    if (const auto* action = std::get_if<std::string>(&p_action); action && *action == MapAction::EXIT) ShowMapTooltip(false);
+    else if (const auto* state = std::get_if<int>(&p_action); state && *state > 0) ShowMapTooltip(*state);
 }
 
 void WorldMapPoints::ShowMapTooltip(int p_state) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "game/ui/BasePanel.h"
@@ -29,7 +30,7 @@ public:
 
 private:
     void GetToolTips(SceneObject& p_root);
-    void EventMapAction(const EventObject& p_event);
+    void EventMapAction(const std::variant<int, float, std::string>& p_action);
 };
 
 }  // namespace game

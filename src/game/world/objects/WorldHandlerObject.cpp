@@ -21,7 +21,7 @@ Ref<WorldHandlerObject> WorldHandlerObject::current() { return WorldController::
 void WorldHandlerObject::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
     inputControl = p_controller.inputControl;
-    Listen(WorldEventId::LOAD_LOCK_POSITION, Call<&WorldHandlerObject::EventLoadLockPosition>(this));
+    Listen(WorldEventId::LOAD_LOCK_POSITION.text, Call<&WorldHandlerObject::EventLoadLockPosition>(this));
 }
 
 void WorldHandlerObject::CallDestroy() {

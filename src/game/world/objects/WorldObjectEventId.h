@@ -1,15 +1,17 @@
 #pragma once
 
-#include <string_view>
+#include "game/core/EventId.h"
 
 namespace game {
 
-// The events that only world objects raise. The comments list data and data2.
+class WorldObject;
+
+// The events that only world objects raise.
 struct WorldObjectEventId {
-    static constexpr std::string_view GLOBAL_ITEM_DRAG = "BUILDER.GLOBAL_ITEM_DRAG";          // the WorldObject whose drag starts
-    static constexpr std::string_view GLOBAL_ITEM_END_DRAG = "BUILDER.GLOBAL_ITEM_END_DRAG";  // WorldObject, bool: dropped, not removed
-    static constexpr std::string_view SWIM_HOOP = "UR.SWIM_HOOP";                             // float: the oxygen that a ring gives
-    static constexpr std::string_view SWIM_ACQUIRE_BOLT = "UR.SWIM_ACQUIRE_BOLT";             // nothing
+    static constexpr EventId<Ref<WorldObject>> GLOBAL_ITEM_DRAG{"BUILDER.GLOBAL_ITEM_DRAG"};                // its drag starts
+    static constexpr EventId<Ref<WorldObject>, bool> GLOBAL_ITEM_END_DRAG{"BUILDER.GLOBAL_ITEM_END_DRAG"};  // true: dropped, not removed
+    static constexpr EventId<float> SWIM_HOOP{"UR.SWIM_HOOP"};                                              // the oxygen that a ring gives
+    static constexpr EventId<> SWIM_ACQUIRE_BOLT{"UR.SWIM_ACQUIRE_BOLT"};
 };
 
 }  // namespace game

@@ -46,7 +46,7 @@ void WorldObjectPlayer::EventOnSelect(int) {
     const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (!player || !player->userData || !me || WorldController::instance->isBuilding()) return;  // a card would take the builder's place
     if (player->isMe()) EatHeldFood(*player);
-    else if (!me->isPlayingSocialGame()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, player->userData);
+    else if (!me->isPlayingSocialGame()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, player->userData);
     else if (me->socialGame == SOCIAL_GAME::BASEBALL) PlayCatchWith(*player, me->baseballController);
 }
 

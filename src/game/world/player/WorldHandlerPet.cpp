@@ -31,8 +31,8 @@ void WorldHandlerPet::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerPet::AddEvents() {
-    Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPet::EventUserExitRoom>(this));
-    Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM.text, Call<&WorldHandlerPet::EventUserExitRoom>(this));
+    Listen(WorldEventId::COMMAND_PET_ACTION.text, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
 void WorldHandlerPet::CallDestroy() {

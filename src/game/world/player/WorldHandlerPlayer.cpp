@@ -50,23 +50,23 @@ namespace game {
 REGISTER(WorldHandlerPlayer)
 
 void WorldHandlerPlayer::AddEvents() {
-    Listen(SFSEventId::USER_ENTER_ROOM, Call<&WorldHandlerPlayer::EventUserEnterRoom>(this));
-    Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
-    Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
-    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
-    Listen(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
-    Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
+    Listen(SFSEventId::USER_ENTER_ROOM.text, Call<&WorldHandlerPlayer::EventUserEnterRoom>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM.text, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
+    Listen(ChatManager::NEW_MESSAGE.text, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
+    Listen(WorldEventId::COMMAND_CHARACTER_ACTION.text, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
+    Listen(PlayerManager::EVENT_UPDATE_AVATAR.text, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
     Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatarName>(this));
-    Listen(WorldEventId::TRIGGER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
-    Listen(WorldEventId::TRIGGER_UNLOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
+    Listen(WorldEventId::TRIGGER_LOCK_POSITION.text, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
+    Listen(WorldEventId::TRIGGER_UNLOCK_POSITION.text, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
     Listen(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
-    Listen(WorldEventId::TRIGGER_HOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerHoldItem>(this));
-    Listen(WorldEventId::TRIGGER_UNHOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerUnholdItem>(this));
+    Listen(WorldEventId::TRIGGER_HOLD_ITEM.text, Call<&WorldHandlerPlayer::EventPlayerHoldItem>(this));
+    Listen(WorldEventId::TRIGGER_UNHOLD_ITEM.text, Call<&WorldHandlerPlayer::EventPlayerUnholdItem>(this));
     Listen(SFSCommand::PROCESS_PLAYER_HOLD_ITEM, Call<&WorldHandlerPlayer::EventExtensionPlayerHoldItem>(this));
-    Listen(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerActionOnHoldItem>(this));
-    Listen(LootManager::EVENT_GET_LOOTING_REWARD, Call<&WorldHandlerPlayer::EventGetLootingReward>(this));
-    Listen(WorldEventId::TEST_SPAWN_PLAYER, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
+    Listen(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM.text, Call<&WorldHandlerPlayer::EventPlayerActionOnHoldItem>(this));
+    Listen(LootManager::EVENT_GET_LOOTING_REWARD.text, Call<&WorldHandlerPlayer::EventGetLootingReward>(this));
+    Listen(WorldEventId::TEST_SPAWN_PLAYER.text, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
 }
 
 // Creates avatars for the users who were in the room before the realm was ready.
@@ -183,7 +183,7 @@ void WorldHandlerPlayer::StepAside(const Vector3& p_arrival) {
 }
 
 void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const {
-    if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
     if (mainPlayer->isInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     mainPlayer->object().SetPosition(p_position);
 }

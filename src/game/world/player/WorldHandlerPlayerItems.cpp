@@ -118,7 +118,7 @@ void WorldHandlerPlayer::EventExtensionPlayerHoldItem(const EventObject& p_event
 }
 
 void WorldHandlerPlayer::ReloadPlayerHoldItem(SceneObject& p_target, const Value& p_item) {
-    if (!p_item.Is<Table>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, &p_target, {}, false);
+    if (!p_item.Is<Table>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, &p_target, nullptr, false);
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     try {
         item->Load(p_item.As<Table>());
@@ -172,7 +172,7 @@ void WorldHandlerPlayer::OnPlayerEatFoodComplete(CharacterBaseController& p_char
 // ---- Uneaten food
 
 void WorldHandlerPlayer::PutFoodAway() const {
-    if (mainPlayer->character->holdItem) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, {}, {}, true);
+    if (mainPlayer->character->holdItem) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, nullptr, nullptr, true);
 }
 
 bool WorldHandlerPlayer::GiveFood(const FoodVO& p_food) {

@@ -71,7 +71,7 @@ void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
     constexpr float FLIGHTS_PER_SECOND = 3;
     Audio::Play("oru_findloot_option4");
     const bool isCoin = p_reward->type == RewardType::COIN;
-    if (isCoin) EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, PanelState::SHOW);  // it stays, as part of the HUD
+    if (isCoin) EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, PanelState::SHOW, 0.f);  // it stays, as part of the HUD
     const Ref<ScreenWorld> screen = SceneObject::FindFirst<ScreenWorld>();
     const Ref<SceneObject> target = !screen ? nullptr : isCoin ? screen->coinUIPos() : screen->petUIPos();
     const Ref<SceneObject> loot = target ? GenerateLootObject(*p_reward) : nullptr;

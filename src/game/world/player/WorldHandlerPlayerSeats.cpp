@@ -55,13 +55,13 @@ void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_e
     const Vector3 place = refused->lockContainer->position();
     const auto ride = bench->object().GetInParents<ParkRideController>();
     const auto next = ride ? ride->FindFreeSeat(place) : bench->GetAvailablePositionNear(place);
-    if (next && next != refused) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, next, true);
+    if (next && next != refused) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, next, true);
 }
 
 // The seat comes as its id, or as a table with the id under "ii". Anything else means that the player stands.
 void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const {
     const Value& id = p_seat.Is<Table>() ? p_seat.As<Table>().Find(Key::UNIQUE_ID) : p_seat;
-    if (!id.Is<std::string>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, &p_target, {}, false);
+    if (!id.Is<std::string>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, &p_target, nullptr, false);
     if (const auto seat = worldController->handlerObject->GetTrackLockPosition(id.As<std::string>()))
         EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
 }

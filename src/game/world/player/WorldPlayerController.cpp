@@ -90,7 +90,7 @@ void WorldPlayerController::PreventFallUnderground() {
     const Vector3 place = object().position();
     const float ground = voxelTerrain->GetMeshHeight(place);
     if (place.y + (isInLockPosition() ? DEEPEST_SEATED : DEEPEST) >= ground) return;
-    if (isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    if (isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
     object().SetPosition({place.x, ground - FEET, place.z});
 }
 

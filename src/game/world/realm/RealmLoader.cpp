@@ -37,8 +37,8 @@ Ref<WorldRoomInfo> RealmLoader::TakeContent(Ref<WorldRoomInfo>& p_ofScene) {
 // ---- Joining the server room
 
 void RealmLoader::JoinRoom() {
-    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&RealmLoader::OnJoinRoomOk>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&RealmLoader::OnJoinRoomError>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_OK.text, Call<&RealmLoader::OnJoinRoomOk>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_ERROR.text, Call<&RealmLoader::OnJoinRoomError>(this));
     listeners.Add(SFSEventId::CONNECTION_LOST, Call<&RealmLoader::CompleteLoader>(this));  // the clouds would hide the message
     SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
 }

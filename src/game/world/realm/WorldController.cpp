@@ -125,11 +125,11 @@ std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
 
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));
-    listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldController::EventTriggerTerraformMode>(this));
-    listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderGlobalMode>(this));
-    listeners.Add(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderMachineMode>(this));
-    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, Call<&WorldController::EventTriggerCraftingMode>(this));
-    listeners.Add(WorldEventId::TRIGGER_MINIGAME, Call<&WorldController::EventTriggerGame>(this));
+    listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER.text, Call<&WorldController::EventTriggerTerraformMode>(this));
+    listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER.text, Call<&WorldController::EventTriggerBuilderGlobalMode>(this));
+    listeners.Add(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER.text, Call<&WorldController::EventTriggerBuilderMachineMode>(this));
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER.text, Call<&WorldController::EventTriggerCraftingMode>(this));
+    listeners.Add(WorldEventId::TRIGGER_MINIGAME.text, Call<&WorldController::EventTriggerGame>(this));
     listeners.Add(GatewayEventId::PREPARE_LOAD_GAME, Call<&WorldController::EventPrepareLoadGame>(this));
     listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, Call<&WorldController::EventTeleportPlayer>(this));
     listeners.Add(WorldEventId::SHOOTER, Call<&WorldController::EventShooterMode>(this));
@@ -288,10 +288,8 @@ void WorldController::EventTriggerCraftingMode(const EventObject& p_event) { Tri
 
 void WorldController::EventPanelOverlay(bool p_isCovered) { inputControl->SetAllowInput(!p_isCovered); }
 
-void WorldController::EventTeleportPlayer(const EventObject& p_event) {
-    if (!mainPlayer()) return;
-    const Quaternion rotation = p_event.data2 ? p_event.data2.As<Quaternion>() : mainPlayer()->object().rotation();
-    handlerPlayer->TeleportMainPlayer({p_event.data.As<Vector3>(), rotation});
+void WorldController::EventTeleportPlayer(const Vector3& p_position, const std::optional<Quaternion>& p_rotation) {
+    if (mainPlayer()) handlerPlayer->TeleportMainPlayer({p_position, p_rotation.value_or(mainPlayer()->object().rotation())});
 }
 
 void WorldController::EventShooterMode(bool p_isOn) {

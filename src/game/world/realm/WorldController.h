@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -121,7 +122,7 @@ private:
     void EventTriggerCraftingMode(const EventObject& p_event);
     void EventTriggerGame(const EventObject& p_event);
     void EventPrepareLoadGame();
-    void EventTeleportPlayer(const EventObject& p_event);
+    void EventTeleportPlayer(const Vector3& p_position, const std::optional<Quaternion>& p_rotation);
     void EventShooterMode(bool p_isOn);
 
     EventListeners listeners;

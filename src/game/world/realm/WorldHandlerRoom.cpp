@@ -27,7 +27,7 @@ REGISTER(WorldHandlerRoom)
 // Listens from the start, since another player may reset or close the realm, or change who may build there, while it is loading.
 void WorldHandlerRoom::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
-    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
+    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM.text, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
     Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
     Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
     Listen(SFSCommand::PLAYER_JOIN_PLAYER_WORLD, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
@@ -36,9 +36,9 @@ void WorldHandlerRoom::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerRoom::AddEvents() {
-    Listen(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
-    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
-    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
+    Listen(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
+    Listen(WorldEventId::TRIGGER_SWITCH_ROOM.text, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_REALM.text, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
 void WorldHandlerRoom::OnWorldReady() {

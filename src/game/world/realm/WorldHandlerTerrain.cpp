@@ -45,15 +45,15 @@ bool WorldHandlerTerrain::isAllowTerraform() const {
 // Listens from the start, since others may change the ground while the realm is loading.
 void WorldHandlerTerrain::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
-    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
+    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION.text, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
 }
 
 void WorldHandlerTerrain::AddEvents() {
     ApplyStrokes();
     RepeatUnsentStrokes();
     if (voxelTerrain) PlaceBuoys();
-    Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
-    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
+    Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER.text, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
+    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER.text, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
     Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldHandlerTerrain::RepeatPose>(this));
     Listen(WorldEventId::ALLOW_TERRAFORM_MODE, Call<&WorldHandlerTerrain::EventAllowTerraform>(this));
 }

@@ -54,8 +54,8 @@ void WorldShooterController::Init(WorldController& p_controller) {
 }
 
 void WorldShooterController::AddEvents() {
-    listeners.Add(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, Call<&WorldShooterController::EventUpdateRemotePlayerList>(this));
-    listeners.Add(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldShooterController::EventSocialGameAction>(this));
+    listeners.Add(WorldEventId::UPDATE_REMOTE_PLAYER_LIST.text, Call<&WorldShooterController::EventUpdateRemotePlayerList>(this));
+    listeners.Add(WorldEventId::SOCIAL_GAME_ACTION.text, Call<&WorldShooterController::EventSocialGameAction>(this));
     listeners.Add(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldShooterController::RepeatState>(this));
 }
 

@@ -69,7 +69,7 @@ void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const
     const WorldController& realm = *WorldController::instance;
     const bool isBusy = realm.handleMode != WorldHandleMode::NONE || !realm.mainPlayer()->input()->isAllowControl();  // builds or takes photos
     if (playerSeated || isBusy || !DescribeWait().empty()) return;
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, FindFreeSeat(p_player.position()), true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, FindFreeSeat(p_player.position()), true);
 }
 
 Shared<LockPositionData> ParkRideController::FindFreeSeat(const Vector3& p_near) const {
@@ -196,7 +196,7 @@ Vector3 ParkRideController::FindExit(const LockPositionData& p_seat) const {
 
 void ParkRideController::ResetValues() {
     const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
     player->object().SetPlace(exitPosition, exitPortal->rotation());
     if (const auto rig = WorldController::worldCam()) rig->JumpBehind(player->object());
 }

@@ -11,8 +11,8 @@ REGISTER(WorldCommunityRoomProcess)
 
 void WorldCommunityRoomProcess::AddEvents() {
     WorldRoomProcess::AddEvents();
-    for (const std::string_view id : {GameEventManager::ACTIVE_GAME_EVENT, GameEventManager::END_GAME_EVENT})
-        Listen(id, {this, [this](const EventObject& p_event) { CheckEvent(p_event.data.As<GameEventDAO>()); }});
+    for (const auto& id : {GameEventManager::ACTIVE_GAME_EVENT, GameEventManager::END_GAME_EVENT})
+        Listen(id, {this, [this](const Shared<GameEventDAO>& p_event) { CheckEvent(*p_event); }});
 }
 
 void WorldCommunityRoomProcess::OnWorldReady() {

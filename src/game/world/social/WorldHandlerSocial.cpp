@@ -25,7 +25,7 @@ REGISTER(WorldHandlerSocial)
 Ref<WorldPlayerController> WorldHandlerSocial::mainPlayer() const { return worldController->mainPlayer(); }
 
 void WorldHandlerSocial::AddEvents() {
-    Listen(SOCIAL_GAME_TRIGGER_JOIN, Call<&WorldHandlerSocial::EventSocialGameTriggerJoin>(this));
+    Listen(SOCIAL_GAME_TRIGGER_JOIN.text, Call<&WorldHandlerSocial::EventSocialGameTriggerJoin>(this));
     Listen(SOCIAL_GAME_TRIGGER_COMPLETE, Call<&WorldHandlerSocial::EventSocialGameTriggerComplete>(this));
     Listen(SFSCommand::GAME_SOCIAL_JOIN_GAME, Call<&WorldHandlerSocial::EventSocialGameResponseJoin>(this));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/EventId.h"
 #include "game/minigames/framework/MinigameVO.h"
 #include "game/progression/notifications/NotificationDialogMessage.h"
 #include "game/world/realm/WorldHandlerBase.h"
@@ -15,8 +16,8 @@ class WorldPlayerController;
 class WorldHandlerSocial : public WorldHandlerBase {
     EXPOSE(WorldHandlerSocial, WorldHandlerBase)
 public:
-    static constexpr std::string_view SOCIAL_GAME_TRIGGER_JOIN = "SocialGame.SOCIAL_GAME_TRIGGER_JOIN";          // SocialGameActionTriggerJoin
-    static constexpr std::string_view SOCIAL_GAME_TRIGGER_COMPLETE = "SocialGame.SOCIAL_GAME_TRIGGER_COMPLETE";  // nothing
+    static constexpr EventId<Ref<SocialGameActionTriggerJoin>> SOCIAL_GAME_TRIGGER_JOIN{"SocialGame.SOCIAL_GAME_TRIGGER_JOIN"};
+    static constexpr EventId<> SOCIAL_GAME_TRIGGER_COMPLETE{"SocialGame.SOCIAL_GAME_TRIGGER_COMPLETE"};
 
     Shared<SocialGameVO> currentSocialGame;  // null when none is played
     Ref<SocialGameActionTriggerJoin> socialGameTrigger;

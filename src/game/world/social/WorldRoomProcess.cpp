@@ -57,10 +57,10 @@ void WorldRoomProcess::CallDestroy() {
 }
 
 void WorldRoomProcess::AddEvents() {
-    Listen(SFSEventId::USER_VARIABLES_UPDATE, {this, [this](const EventObject& p_event) { EventUserVariablesUpdate(p_event); }});
+    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, {this, [this](const EventObject& p_event) { EventUserVariablesUpdate(p_event); }});
     Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldRoomProcess::RepeatCatch>(this));
-    Listen(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldRoomProcess::EventSocialGameAction>(this));
-    Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
+    Listen(WorldEventId::SOCIAL_GAME_ACTION.text, Call<&WorldRoomProcess::EventSocialGameAction>(this));
+    Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY.text, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
     Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE, Call<&WorldRoomProcess::RefuseInvitationsWhilePlaying>(this));
     Listen(WorldEventId::PREPARE_SWITCH_WORLD_ROOM, Call<&WorldRoomProcess::EndInvitations>(this));
     Listen(GatewayEventId::PREPARE_LOAD_GAME, Call<&WorldRoomProcess::EndInvitations>(this));

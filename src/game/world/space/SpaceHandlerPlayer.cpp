@@ -29,11 +29,11 @@ REGISTER(SpaceHandlerPlayer)
 Ref<SpaceRoomProcess> SpaceHandlerPlayer::roomProcess() const { return worldController->handlerRoom->roomInfo.As<SpaceRoomProcess>(); }
 
 void SpaceHandlerPlayer::AddEvents() {
-    Listen(SFSEventId::USER_ENTER_ROOM, Call<&SpaceHandlerPlayer::EventUserEnterRoom>(this));
-    Listen(SFSEventId::USER_EXIT_ROOM, Call<&SpaceHandlerPlayer::EventUserExitRoom>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&SpaceHandlerPlayer::EventUserVariablesUpdate>(this));
-    Listen(ChatManager::NEW_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerReceiveChat>(this));
-    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerSendChat>(this));
+    Listen(SFSEventId::USER_ENTER_ROOM.text, Call<&SpaceHandlerPlayer::EventUserEnterRoom>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM.text, Call<&SpaceHandlerPlayer::EventUserExitRoom>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&SpaceHandlerPlayer::EventUserVariablesUpdate>(this));
+    Listen(ChatManager::NEW_MESSAGE.text, Call<&SpaceHandlerPlayer::EventPlayerReceiveChat>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&SpaceHandlerPlayer::EventPlayerSendChat>(this));
 }
 
 void SpaceHandlerPlayer::OnWorldReady() {

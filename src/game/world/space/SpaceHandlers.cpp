@@ -16,8 +16,8 @@ REGISTER(SpaceHandlerObject)
 // ---- SpaceHandlerRoom
 
 void SpaceHandlerRoom::AddEvents() {
-    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&SpaceHandlerRoom::EventTriggerSwitchRoom>(this));
-    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&SpaceHandlerRoom::EventTriggerPlayerRealm>(this));
+    Listen(WorldEventId::TRIGGER_SWITCH_ROOM.text, Call<&SpaceHandlerRoom::EventTriggerSwitchRoom>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_REALM.text, Call<&SpaceHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
 void SpaceHandlerRoom::LoadRoom(WorldRoomInfo& p_info) {

@@ -49,9 +49,9 @@ void SpaceWorldController::Init() {
 
 void SpaceWorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&SpaceWorldController::EventPanelOverlay>(this));
-    listeners.Add(WorldEventId::TRIGGER_MINIGAME, Call<&SpaceWorldController::EventTriggerGame>(this));
+    listeners.Add(WorldEventId::TRIGGER_MINIGAME.text, Call<&SpaceWorldController::EventTriggerGame>(this));
     listeners.Add(GatewayEventId::PREPARE_LOAD_GAME, Call<&SpaceWorldController::EventPrepareLoadGame>(this));
-    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, Call<&SpaceWorldController::EventTriggerCraftingMode>(this));
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER.text, Call<&SpaceWorldController::EventTriggerCraftingMode>(this));
 }
 
 void SpaceWorldController::OnWorldReady(SpaceInitLoader& p_loader) {

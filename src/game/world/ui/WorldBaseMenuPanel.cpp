@@ -50,12 +50,6 @@ void WorldBaseMenuPanel::OnUIClickButtonAction() {
     Audio::Play("dari_menu_select");
 }
 
-void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_data) {
-    ShowMenu(false);
-    EventManager::DispatchEvent(p_eventId, std::move(p_data));
-    Audio::Play("dari_menu_select");
-}
-
 // A thumb that was down before the menu opened does not count, nor does one that lifts from the stick or another control, since players can walk
 // while a menu is open. Taps on the menu's switches (clicksOnce) leave it open, and its own button closes it by itself.
 bool WorldBaseMenuPanel::ClosesMenu(const TouchPoint& p_touch) const {

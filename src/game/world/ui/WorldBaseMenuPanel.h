@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/Audio.h"
 #include "game/ui/BaseButtonUI.h"
 #include "game/world/ui/WorldBasePanel.h"
 
@@ -34,8 +35,14 @@ public:
     void OnDisable() override { ShowMenu(false); }
 
 protected:
-    void KeepMenuOpen() { isJustSelectButton = true; }                 // ignores the touch release of this frame
-    void CloseAndPublish(std::string_view p_eventId, Payload p_data);  // the action of most menu entries
+    void KeepMenuOpen() { isJustSelectButton = true; }  // ignores the touch release of this frame
+
+    // The action of most menu entries.
+    template <class Value> void CloseAndPublish(EventId<Value> p_eventId, std::type_identity_t<Value> p_value) {
+        ShowMenu(false);
+        EventManager::DispatchEvent(p_eventId, p_value);
+        Audio::Play("dari_menu_select");
+    }
 
 private:
     bool ClosesMenu(const TouchPoint& p_touch) const;

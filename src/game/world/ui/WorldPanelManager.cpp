@@ -53,7 +53,7 @@ struct WorldPanelKind {
     };
     using Shower = void (*)(BasePanel& p_panel, PanelState p_state, const Payload& p_argument);
 
-    std::string_view eventId;
+    EventId<> eventId;
     BasePanel& (*generate)();
     Shower show = [](BasePanel& p_panel, PanelState, const Payload&) { p_panel.Show(); };
     Cover cover = WINDOW;
@@ -161,7 +161,7 @@ void WorldPanelManager::Init() {
 }
 
 void WorldPanelManager::AddEvents() {
-    for (const WorldPanelKind& kind : PANELS) Listen(kind.eventId, Call<&WorldPanelManager::EventShowPanel>(this));
+    for (const WorldPanelKind& kind : PANELS) Listen(kind.eventId.text, Call<&WorldPanelManager::EventShowPanel>(this));
     ShopManager::EventSelectItem.Add(Call<&WorldPanelManager::ShowQuickPurchasePanel>(this));
 }
 
@@ -185,7 +185,7 @@ static void CloseOtherHub(const Ref<BasePanel>& p_kept) {
 }
 
 void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
-    const WorldPanelKind& kind = *std::ranges::find(PANELS, p_event.eventId, &WorldPanelKind::eventId);
+    const WorldPanelKind& kind = *std::ranges::find(PANELS, p_event.eventId, [](const WorldPanelKind& p_kind) { return p_kind.eventId.text; });
     const PanelState state = StateIn(p_event);
     CloseOtherHub(panels[&kind]);
     const bool isToggled = state > PanelState::SHOW && state != PanelState::PET_SHOP;
@@ -227,7 +227,7 @@ bool WorldPanelManager::hasOpenPanel() const {
 void WorldPanelManager::HideAllPanels(bool p_hideMainHUD) {
     for (const WorldPanelKind& kind : PANELS) {
         if (kind.cover == WorldPanelKind::OVERLAY || !IsShown(kind)) continue;
-        if (kind.isMode) EventManager::DispatchEvent(kind.eventId, false);
+        if (kind.isMode) EventManager::DispatchEvent(kind.eventId.text, false);
         else HidePanel(kind);
     }
     if (mainHUD && mainHUD->quickInventoryPanel && mainHUD->quickInventoryPanel->isShowMenu()) mainHUD->quickInventoryPanel->ShowMenu(false);

@@ -64,8 +64,9 @@ protected:
         mode->id = "Race";
         mode->minPlayers = 2;
         mode->maxPlayers = 3;
-        listeners.Add(GatewayEventId::USER_IS_HOST, [this](EventObject& p_event) { reported.push_back(Text("host ", p_event.data.As<bool>())); });
-        listeners.Add(GatewayEventId::USER_EXIT_ROOM,
+        listeners.Add(GatewayEventId::USER_IS_HOST.text,
+                      [this](EventObject& p_event) { reported.push_back(Text("host ", p_event.data.As<bool>())); });
+        listeners.Add(GatewayEventId::USER_EXIT_ROOM.text,
                       [this](EventObject& p_event) { reported.push_back("exit " + p_event.data.As<UserData>().username); });
     }
 
@@ -219,12 +220,12 @@ TEST_F(GatewayTest, NextSlotBecomesHost) {
 TEST_F(GatewayTest, IgnoresImpossibleSlotsAndCountsAReplacedPlayerOnce) {
     OpenLobby();
     Join(bob);
-    const auto report = [](std::string_view p_event, const char* p_name, int p_playerId) {
+    const auto report = [](EventId<ServerEvent&> p_event, const char* p_name, int p_playerId) {
         const auto user = std::make_shared<ServerUser>();
         user->name = p_name;
         user->playerId = p_playerId;
         ServerEvent event(ServerEventType::USER_ENTER_ROOM, {{"user", user}});
-        EventManager::DispatchEvent(p_event, std::make_shared<ServerEvent>(event));
+        EventManager::DispatchEvent(p_event, event);
     };
     report(SFSEventId::USER_ENTER_ROOM, "beyond", 4);
     report(SFSEventId::USER_ENTER_ROOM, "below", -99999);
@@ -512,7 +513,7 @@ TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
 TEST_F(GatewayTest, PanelsHearWhenABusyFriendMayBeFreeAgain) {
     const auto invitee = PlayerManager::AddUser(Stranger(*bob.client.mySelf()));
     std::vector<InvitationStatus> heard;
-    listeners.Add(Invitations::EVENT_STATUS, [&](EventObject&) { heard.push_back(Invitations::StatusOf(invitee)); });
+    listeners.Add(Invitations::EVENT_STATUS.text, [&](EventObject&) { heard.push_back(Invitations::StatusOf(invitee)); });
     Invitations::Add(invitee);
     Invitations::SetStatus(invitee, InvitationStatus::BUSY);
     RunFrames(21, 1);

@@ -29,15 +29,15 @@ protected:
     TeleportTest() {
         WorldRoomManager::Initialise();
         GameGateway::LoadGameData();
-        listeners.Add(WorldEventId::TRIGGER_SWITCH_ROOM,
+        listeners.Add(WorldEventId::TRIGGER_SWITCH_ROOM.text,
                       [this](EventObject& p_event) { asked += p_event.data.As<WorldSwitchRoomData>().worldRoom->id; });
-        listeners.Add(WorldEventId::TRIGGER_MINIGAME, [this](EventObject& p_event) { asked += p_event.data.As<WorldTriggerGameData>().gameId; });
-        listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, [this](EventObject& p_event) {
+        listeners.Add(WorldEventId::TRIGGER_MINIGAME.text, [this](EventObject& p_event) { asked += p_event.data.As<WorldTriggerGameData>().gameId; });
+        listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, [this](const Vector3& p_position, const std::optional<Quaternion>& p_rotation) {
             asked += "move";
-            position = p_event.data.As<Vector3>();
-            facing = p_event.data2.As<Quaternion>() * Vector3::FORWARD;
+            position = p_position;
+            facing = *p_rotation * Vector3::FORWARD;
         });
-        listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, [this](EventObject&) { asked += ", close"; });
+        listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER.text, [this](EventObject&) { asked += ", close"; });
     }
 
     WorldTeleportController& teleporter = *Templates::Instantiate<WorldTeleportController>("World/Map/Map");

@@ -34,15 +34,15 @@ protected:
         ItemManager::Initialise();
         PlayerManager::Initialise();
         MakeFloor();
-        Hear(WorldEventId::TRIGGER_SWITCH_ROOM, [](const Payload& p_data) {
+        Hear(WorldEventId::TRIGGER_SWITCH_ROOM.text, [](const Payload& p_data) {
             const auto& to = p_data.As<WorldSwitchRoomData>();
             return to.isSubRoom ? to.subRoom : to.worldRoom->id;
         });
-        Hear(WorldEventId::TRIGGER_MINIGAME, [](const Payload& p_data) { return p_data.As<WorldTriggerGameData>().gameId; });
-        Hear(WorldUIEventId::SHOW_GAME_SELECTION_PANEL,
+        Hear(WorldEventId::TRIGGER_MINIGAME.text, [](const Payload& p_data) { return p_data.As<WorldTriggerGameData>().gameId; });
+        Hear(WorldUIEventId::SHOW_GAME_SELECTION_PANEL.text,
              [](const Payload& p_data) { return Text("panel", static_cast<int>(p_data.As<PanelState>())); });
-        Hear(WorldObjectEventId::SWIM_HOOP, [](const Payload& p_data) { return Text("air", p_data.As<float>()); });
-        Hear(WorldObjectEventId::SWIM_ACQUIRE_BOLT, [](const Payload&) { return std::string("bolt"); });
+        Hear(WorldObjectEventId::SWIM_HOOP.text, [](const Payload& p_data) { return Text("air", p_data.As<float>()); });
+        Hear(WorldObjectEventId::SWIM_ACQUIRE_BOLT.text, [](const Payload&) { return std::string("bolt"); });
         RunFrames(15, 0.02f);
     }
 

@@ -113,7 +113,7 @@ TEST_F(RealmPlayersTest, TheServerGivesASeatToOnePlayer) {
     Enter();
     bob.Ask("wp.plLockpos", {{"trg", true}, {"lkdt", Table{{"ii", Seat("Bench", 0)->uniqueId}}}});
     for (const std::size_t index : {0, 1}) {
-        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, Seat("Bench", index), true);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, Seat("Bench", index), true);
         EXPECT_FALSE(ann().isInLockPosition()) << "not before the answer";
         Settle();
     }
@@ -121,7 +121,7 @@ TEST_F(RealmPlayersTest, TheServerGivesASeatToOnePlayer) {
     EXPECT_EQ(ann().character->lockPosition, Seat("Bench", 1));
 
     MakeBox("LowCeiling", {0, 1.8f, 0}, {50, 0.1f, 50});
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
     EXPECT_FALSE(ann().isInLockPosition());
     EXPECT_LT(Away(ann(), {3, 0, 2.2f}), 0.01f) << "in front of the bench";
     EXPECT_TRUE(AnnsVariable(bob, "lkdt").isAbsent());
@@ -135,14 +135,14 @@ TEST_F(RealmPlayersTest, FoodIsHeldOnceConfirmedAndGoneWhenEaten) {
     for (const char* food : {"Food_Burger", "Food_Apple"}) {
         const auto item = HoldItemDAO::GetNewDAO();
         item->itemVO = ItemManager::GetItem(food);
-        EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, {}, item, true);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, nullptr, item, true);
         EXPECT_EQ(AnnsVariable(bob, "hddt").As<Table>().Get<std::string>("i"), food);
     }
     const Shared<HoldItemDAO> held = ann().character->holdItem;
     ASSERT_TRUE(held && held->target);
     EXPECT_EQ(ann().object().GetAllInChildren<WorldObject>().size(), 2u) << "herself and the apple; the burger has gone";
 
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, {}, "eat", true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, nullptr, "eat", true);
     EXPECT_EQ(AnnsVariable(bob, "hddt").As<Table>().Get<std::string>("ac"), "eat");
     EXPECT_EQ(ann().character->holdItem, held) << "the echo makes no second apple";
     Run(20.1f);
@@ -150,7 +150,7 @@ TEST_F(RealmPlayersTest, FoodIsHeldOnceConfirmedAndGoneWhenEaten) {
     EXPECT_FALSE(world().handlerObject->GetTrackObject(held->uniqueId));
     EXPECT_EQ(AnnsVariable(bob, "hddt").As<Table>().Get<std::string>("i"), "Food_Burger") << "it comes back, as she has not eaten it";
 
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, {}, "eat", true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, nullptr, "eat", true);
     Run(20.1f);
     EXPECT_TRUE(AnnsVariable(bob, "hddt").isAbsent());
 }
@@ -200,7 +200,7 @@ TEST_F(RealmPlayersTest, AnotherPlayerMayClaimToHoldAnythingWithoutHarm) {
         record->Load(held);
         EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, &Remote("bob").object(), record, false);
         Frame::Run(0.02f);
-        EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, &Remote("bob").object(), {}, false);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, &Remote("bob").object(), nullptr, false);
         ASSERT_EQ(world().handlerObject->GetTrackLockPosition(seat->uniqueId), seat) << item->id << " has taken the id of the bench's seat";
     }
 }

@@ -28,7 +28,7 @@ TEST_F(WorldControllerTest, OneHandleModeEndsTheOther) {
     Enter();
     std::vector<bool> crafting;
     EventListeners listeners;
-    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, [&](const EventObject& p_event) { crafting.push_back(p_event.data.As<bool>()); });
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER.text, [&](const EventObject& p_event) { crafting.push_back(p_event.data.As<bool>()); });
     const struct {
         std::string_view event;
         Payload data;
@@ -36,12 +36,12 @@ TEST_F(WorldControllerTest, OneHandleModeEndsTheOther) {
         bool walks;
         float rayDistance, zoomMax;
     } steps[] = {
-        {WorldEventId::CRAFTING_MODE_TRIGGER, true, WorldHandleMode::CRAFTING, false, 60, 12},
-        {WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::DIG, WorldHandleMode::TERRAFORM, true, 40, 12},
-        {WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, true, WorldHandleMode::BUILDER_GLOBAL, true, 50, 20},
-        {WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE, WorldHandleMode::BUILDER_GLOBAL, true, 50, 20},
-        {WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, true, WorldHandleMode::BUILDER_MACHINE, true, 30, 20},
-        {WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, false, WorldHandleMode::NONE, true, 60, 12},
+        {WorldEventId::CRAFTING_MODE_TRIGGER.text, true, WorldHandleMode::CRAFTING, false, 60, 12},
+        {WorldEventId::TERRAFORM_MODE_TRIGGER.text, VoxelTerrainEditMode::DIG, WorldHandleMode::TERRAFORM, true, 40, 12},
+        {WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER.text, true, WorldHandleMode::BUILDER_GLOBAL, true, 50, 20},
+        {WorldEventId::TERRAFORM_MODE_TRIGGER.text, VoxelTerrainEditMode::NONE, WorldHandleMode::BUILDER_GLOBAL, true, 50, 20},
+        {WorldEventId::BUILDER_MACHINE_MODE_TRIGGER.text, true, WorldHandleMode::BUILDER_MACHINE, true, 30, 20},
+        {WorldEventId::BUILDER_MACHINE_MODE_TRIGGER.text, false, WorldHandleMode::NONE, true, 60, 12},
     };
     for (const auto& step : steps) {
         SCOPED_TRACE(&step - steps);
@@ -121,7 +121,7 @@ TEST_F(WorldControllerTest, NeverArrivesInsideAnotherPlayerOrBehindAWall) {
 
     MakeBox("Wall", {-9.4f, 1, 20}, {0.1f, 2, 20});
     Set(bob, {{"i", 2.0}, {"p", Vector3{-10, 0, 20}}});
-    EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, Vector3{-10, 0, 20});
+    EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, Vector3{-10, 0, 20}, std::nullopt);
     EXPECT_NEAR(Away(ann(), {-10, 0, 20}), 1.2f, 0.01f);
     EXPECT_LT(ann().object().position().x, -9.7f);
 }

@@ -19,7 +19,7 @@ namespace game::help_menu_test {
 
 class HelpMenuTest : public HUDSession {
 protected:
-    template <class Panel> static Panel& Open(std::string_view p_eventId) {
+    template <class Panel> static Panel& Open(EventId<PanelState> p_eventId) {
         EventManager::DispatchEvent(p_eventId, PanelState::SHOW);
         return *Shown<Panel>();
     }

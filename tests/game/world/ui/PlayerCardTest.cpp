@@ -17,7 +17,7 @@ protected:
     PlayerCardTest() { PlayerManager::AddUser(PlayerManager::GenerateRandomBotUser("Bob", "bob"))->level = 7; }
 
     static WorldPlayerPreviewPanel& Open(const char* p_username) {
-        EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, p_username);
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, PlayerManager::GetUser(p_username));
         return *Shown<WorldPlayerPreviewPanel>();
     }
 };

@@ -24,8 +24,8 @@ protected:
         const auto note = [this](const EventObject& p_event) {
             told += Text(NameOf(p_event.data.As<WorldBuilderEditMode>()), p_event.data2.As<bool>() ? "+ " : "- ");
         };
-        listeners.Add(BuilderEventId::UI_SELECT_BUILD_OBJECT, note);
-        listeners.Add(BuilderEventId::UI_SELECT_PAINT_ACTION, note);
+        listeners.Add(BuilderEventId::UI_SELECT_BUILD_OBJECT.text, note);
+        listeners.Add(BuilderEventId::UI_SELECT_PAINT_ACTION.text, note);
     }
     ~WorldBuilderPanelTest() override { ClearScene(); }
 

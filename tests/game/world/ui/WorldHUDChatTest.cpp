@@ -21,7 +21,7 @@ protected:
         NarrativeManager::MarkAllSeen();
         emoticons.Init();
         panels.Init();
-        listeners.Add(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHUDChatTest::Send>(this));
+        listeners.Add(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&WorldHUDChatTest::Send>(this));
     }
 
     static void Write(const char32_t* p_text) {

@@ -140,7 +140,7 @@ TEST_F(WorldHUDTest, TheToolsMenuOffersWhatTheRealmAllows) {
     WorldHUDTerraformActionPanel& tools = *bar->terraformActionPanel;
     std::vector<VoxelTerrainEditMode> asked;
     EventListeners listeners;
-    listeners.Add(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, [&asked](const EventObject& p_event) {
+    listeners.Add(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER.text, [&asked](const EventObject& p_event) {
         asked.push_back(p_event.data.As<VoxelTerrainEditMode>());
         EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, asked.back(), true);
     });
@@ -276,7 +276,7 @@ TEST_F(WorldHUDTest, FollowsLevelHealthAndCoins) {
     const Ref<WorldHUDBalanceInfoPanel> balance = Shown<WorldHUDBalanceInfoPanel>();
     player.ReloadCoin(12345);
     EXPECT_EQ(balance->lblBalance->text, "12345");
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, 1, 3.f);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, PanelState::SHOW, 3.f);
     Frame::Run(2.9f);
     EXPECT_TRUE(balance->isShow());
     Frame::Run(0.2f);

@@ -16,11 +16,11 @@ namespace game::panel_manager_test {
 using WorldPanelManagerTest = HUDSession;
 
 TEST_F(WorldPanelManagerTest, CreatesAPanelOnFirstUseAndKeepsIt) {
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 0);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::HIDE);
     EXPECT_FALSE(screen->GetInChildren<WorldBuddyPanel>());
     const std::pair<Payload, bool> steps[] = {{2, true}, {2, false}, {1, true}, {1, true}, {0, false}, {true, true}, {false, false}, {7, true}};
     for (const auto& [state, isShown] : steps) {
-        EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, state);
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL.text, state);
         EXPECT_EQ(Shown<WorldBuddyPanel>() != nullptr, isShown);
     }
     hud->panelManager->OnUIClickTogglePanel("WORLDUI.SHOW_BUDDY_PANEL");
@@ -29,29 +29,29 @@ TEST_F(WorldPanelManagerTest, CreatesAPanelOnFirstUseAndKeepsIt) {
 }
 
 TEST_F(WorldPanelManagerTest, ShowsOnePanelAtATimeButTheReportLiesOverTheCard) {
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, "ann");
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, 1, "bob");
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::SHOW);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, PlayerManager::playerData());
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, PanelState::SHOW, "bob");
     EXPECT_FALSE(Shown<WorldBuddyPanel>());
     EXPECT_TRUE(Shown<WorldPlayerPreviewPanel>() && Shown<ReportPlayerPanel>());
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::SHOW);
     EXPECT_FALSE(Shown<WorldPlayerPreviewPanel>() || Shown<ReportPlayerPanel>());
 }
 
 TEST_F(WorldPanelManagerTest, CraftingOnlyPutsTheBarsAway) {
     const auto status = [this] { return At("HUD/Status").isActive(); };
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::SHOW);
     EventManager::DispatchEvent(WorldEventId::CRAFTING_MODE_TRIGGER, true);
     EXPECT_TRUE(Shown<WorldCraftingPanel>() && Shown<WorldBuddyPanel>() && At("Controls/Walk").isActive());
     EXPECT_FALSE(bar->isShowMenu() || status());
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::SHOW);
     EXPECT_FALSE(Shown<WorldCraftingPanel>());
     EXPECT_TRUE(bar->isShowMenu() && status());
 }
 
 TEST_F(WorldPanelManagerTest, NoPanelLiesHalfOverTheArrowOfTheBar) {
     for (const bool isOpen : {true, false}) {
-        EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, isOpen);
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, isOpen ? PanelState::SHOW : PanelState::HIDE);
         Frame::Run(0.02f);
         EXPECT_EQ(bar->btnAction->isActive(), !isOpen);
     }
@@ -59,13 +59,13 @@ TEST_F(WorldPanelManagerTest, NoPanelLiesHalfOverTheArrowOfTheBar) {
 
 TEST_F(WorldPanelManagerTest, TheHUDComesBackHoweverTheAvatarEditorCloses) {
     const std::function<void()> ways[] = {
-        [] { EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, 0); },
+        [] { EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::HIDE); },
         [] { Shown<AvatarCustomizationPanel>()->OnUIClickClose(); },
         [] { Shown<AvatarCustomizationPanel>()->weaponPanel->OnUIClickClose(); },
-        [] { EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1); },
+        [] { EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::SHOW); },
     };
     for (const auto& close : ways) {
-        EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, 3);
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::AVATAR_WEAPONS);
         RunFrames(3, 0.05f);
         EXPECT_TRUE(Shown<AvatarCustomizationPanel>()->weaponPanel->isShow());
         EXPECT_FALSE(bar->isShow() || At("Controls/Walk").isActive());
@@ -78,7 +78,7 @@ TEST_F(WorldPanelManagerTest, TheHUDComesBackHoweverTheAvatarEditorCloses) {
 }
 
 TEST_F(WorldPanelManagerTest, WhoOnlyChoosesWeaponsSendsNoAvatar) {
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, 3);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::AVATAR_WEAPONS);
     RunFrames(3, 0.05f);
     AvatarCustomizationPanel& editor = *Shown<AvatarCustomizationPanel>();
     EXPECT_TRUE(editor.avatarData->GetAddedPart(ModelPartType::WEAPON)) << "it is held to be looked at";

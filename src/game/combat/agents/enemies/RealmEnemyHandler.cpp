@@ -38,7 +38,7 @@ void RealmEnemyHandler::EventRoomStateReady() {
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_SHOWN, Call<&RealmEnemyHandler::OnEnemyShown>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_GONE, Call<&RealmEnemyHandler::OnEnemyGone>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_BACK, Call<&RealmEnemyHandler::SpawnAnew>(this));
-    listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&RealmEnemyHandler::EventUserExitRoom>(this));
+    listeners.Add(SFSEventId::USER_EXIT_ROOM.text, Call<&RealmEnemyHandler::EventUserExitRoom>(this));
     ElectHost();
     GenerateEnemies();
     if (!isHost) channel->Send(SFSSyncEnemyAction::ACTION_JOIN);

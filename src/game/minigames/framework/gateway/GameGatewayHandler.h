@@ -189,7 +189,7 @@ private:
     void ReportHostChange(bool p_wasHost);
     bool IsInNextLobby(const ServerUser& p_user) const;  // whether a player who is ready means the next match
     void CheckIdlePlayers();
-    void EventConnectionBroken(const EventObject& p_event);
+    void EventConnectionBroken();
     void KickIdlePlayers();
     void ShowMissingPlayer();
     void ReportInvited();

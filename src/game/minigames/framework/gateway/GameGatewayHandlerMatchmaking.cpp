@@ -68,17 +68,17 @@ Routine GameGatewayHandler::_ConnectServer() {
 }
 
 void GameGatewayHandler::AddMultiplayerEvents() {
-    listeners.Add(SFSEventId::ROOM_ADD, Call<&GameGatewayHandler::EventRoomAdd>(this));
-    listeners.Add(SFSEventId::ROOM_CREATE_ERROR, Call<&GameGatewayHandler::EventRoomCreateError>(this));
-    listeners.Add(SFSEventId::ROOM_GROUP_SUBSCRIBE, Call<&GameGatewayHandler::EventRoomGroupSubscribe>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&GameGatewayHandler::EventRoomJoin>(this));
-    listeners.Add(SFSEventId::ROOM_FIND, Call<&GameGatewayHandler::EventRoomFind>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&GameGatewayHandler::EventRoomJoinError>(this));
-    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventRoomVariablesUpdate>(this));
-    listeners.Add(SFSEventId::USER_ENTER_ROOM, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
-    listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&GameGatewayHandler::EventUserExitRoom>(this));
-    listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
-    for (const std::string_view event : {SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
+    listeners.Add(SFSEventId::ROOM_ADD.text, Call<&GameGatewayHandler::EventRoomAdd>(this));
+    listeners.Add(SFSEventId::ROOM_CREATE_ERROR.text, Call<&GameGatewayHandler::EventRoomCreateError>(this));
+    listeners.Add(SFSEventId::ROOM_GROUP_SUBSCRIBE.text, Call<&GameGatewayHandler::EventRoomGroupSubscribe>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_OK.text, Call<&GameGatewayHandler::EventRoomJoin>(this));
+    listeners.Add(SFSEventId::ROOM_FIND.text, Call<&GameGatewayHandler::EventRoomFind>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_ERROR.text, Call<&GameGatewayHandler::EventRoomJoinError>(this));
+    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&GameGatewayHandler::EventRoomVariablesUpdate>(this));
+    listeners.Add(SFSEventId::USER_ENTER_ROOM.text, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
+    listeners.Add(SFSEventId::USER_EXIT_ROOM.text, Call<&GameGatewayHandler::EventUserExitRoom>(this));
+    listeners.Add(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
+    for (const EventId<>& event : std::initializer_list<EventId<>>{SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
         listeners.Add(event, Call<&GameGatewayHandler::EventConnectionBroken>(this));
 }
 
@@ -187,7 +187,8 @@ void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {
     if (isJoinedRoom) ForgetLobby();
     currentRoom = SFSExtensions::GetRoom(p_event.GetSFSEvent());
     joinedRooms.push_back(currentRoom);
-    if (!std::exchange(isJoinedRoom, true)) listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameGatewayHandler::EventForceExitRoom>(this));
+    if (!std::exchange(isJoinedRoom, true))
+        listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM.text, Call<&GameGatewayHandler::EventForceExitRoom>(this));
     DbLog::Log("Join Room: " + currentRoom->name);
     EventManager::DispatchEvent(GatewayEventId::ROOM_JOIN_OK, currentRoom);
     NotifySquadRoom();

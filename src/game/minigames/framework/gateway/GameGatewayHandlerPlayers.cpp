@@ -175,7 +175,7 @@ void GameGatewayHandler::CheckIdlePlayers() {
 }
 
 // While the client reconnects, and after it has given up, another message says so, and no player is reported as missing.
-void GameGatewayHandler::EventConnectionBroken(const EventObject&) { missingPlayer.clear(); }
+void GameGatewayHandler::EventConnectionBroken() { missingPlayer.clear(); }
 
 // Asks the server to remove the players who have not answered for long. Only the host does this, or the next player when it is the host who does not
 // answer. The player stays until the server reports their exit: they may just be coming back, and then it refuses.

@@ -26,10 +26,10 @@ static constexpr const char* LEAVE = "leave";  // the squad message of a member
 
 void Invitations::Initialise() {
     EventManager::AddListener(SFSCommand::GAME_END_INVITATION, Call<&Invitations::EventEnd>());
-    EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA, Call<&Invitations::EventSquadData>());
+    EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA.text, Call<&Invitations::EventSquadData>());
     EventManager::AddListener(BuddyManager::UPDATE_BUDDY_INFO, Call<&Invitations::EventUpdateBuddyInfo>());
     EventManager::AddListener(BuddyManager::BLOCK_USER, Call<&Invitations::EventBlockUser>());
-    EventManager::AddListener(GatewayEventId::USER_EXIT_ROOM, Call<&Invitations::EventUserExitRoom>());
+    EventManager::AddListener(GatewayEventId::USER_EXIT_ROOM.text, Call<&Invitations::EventUserExitRoom>());
 }
 
 // ---- Sent

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <string_view>
 #include <vector>
 
+#include "game/core/EventId.h"
 #include "game/data/UserData.h"
 
 namespace game {
@@ -25,7 +25,7 @@ enum class InvitationStatus {
 // received invitations that end without the player's answer.
 class Invitations {
 public:
-    static constexpr std::string_view EVENT_STATUS = "Game.InvitationStatus";  // UserData: the invitee
+    static constexpr EventId<Shared<UserData>> EVENT_STATUS{"Game.InvitationStatus"};  // the invitee
 
     static void Initialise();
 

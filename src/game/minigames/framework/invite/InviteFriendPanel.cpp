@@ -69,9 +69,9 @@ void InviteFriendPanel::Init() {
 }
 
 void InviteFriendPanel::AddEvents() {
-    for (const std::string_view event :
-         {BuddyManager::UPDATE_BUDDY_LIST.text, BuddyManager::UPDATE_BUDDY_INFO.text, BuddyManager::ADD_BUDDY.text, BuddyManager::REMOVE_BUDDY.text,
-          GatewayEventId::USER_ENTER_ROOM, GatewayEventId::USER_EXIT_ROOM, Invitations::EVENT_STATUS})
+    for (const EventId<>& event : std::initializer_list<EventId<>>{
+             BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY, BuddyManager::REMOVE_BUDDY,
+             GatewayEventId::USER_ENTER_ROOM, GatewayEventId::USER_EXIT_ROOM, Invitations::EVENT_STATUS})
         Listen(event, Call<&InviteFriendPanel::RebuildList>(this));
 }
 

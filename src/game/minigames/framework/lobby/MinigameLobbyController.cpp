@@ -30,14 +30,14 @@ void MinigameLobbyController::Connect() {
 }
 
 void MinigameLobbyController::AddEvents() {
-    listeners.Add(GatewayEventId::ROOM_JOIN_OK, Call<&MinigameLobbyController::EventRoomJoin>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_READY, Call<&MinigameLobbyController::EventRoomStateReady>(this));
-    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE, Call<&MinigameLobbyController::EventRoomVariablesUpdate>(this));
-    listeners.Add(GatewayEventId::USER_ENTER_ROOM, Call<&MinigameLobbyController::EventUserEnterRoom>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MinigameLobbyController::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY, Call<&MinigameLobbyController::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::USER_IS_HOST, Call<&MinigameLobbyController::EventUserIsHost>(this));
-    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE, Call<&MinigameLobbyController::EventUserVariablesUpdate>(this));
+    listeners.Add(GatewayEventId::ROOM_JOIN_OK.text, Call<&MinigameLobbyController::EventRoomJoin>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_READY.text, Call<&MinigameLobbyController::EventRoomStateReady>(this));
+    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE.text, Call<&MinigameLobbyController::EventRoomVariablesUpdate>(this));
+    listeners.Add(GatewayEventId::USER_ENTER_ROOM.text, Call<&MinigameLobbyController::EventUserEnterRoom>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&MinigameLobbyController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&MinigameLobbyController::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_IS_HOST.text, Call<&MinigameLobbyController::EventUserIsHost>(this));
+    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE.text, Call<&MinigameLobbyController::EventUserVariablesUpdate>(this));
 }
 
 void MinigameLobbyController::CallDestroy() {

@@ -105,9 +105,9 @@ protected:
 
     void GameReadyToInit() override {
         MinigameController::GameReadyToInit();
-        listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MatchGameController::EventUserExitRoom>(this));
-        listeners.Add(GatewayEventId::USER_IS_READY, Call<&MatchGameController::EventUserIsReady>(this));
-        listeners.Add(GatewayEventId::USER_IS_HOST, Call<&MatchGameController::EventUserIsHost>(this));
+        listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&MatchGameController::EventUserExitRoom>(this));
+        listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&MatchGameController::EventUserIsReady>(this));
+        listeners.Add(GatewayEventId::USER_IS_HOST.text, Call<&MatchGameController::EventUserIsHost>(this));
         listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&MatchGameController::StartMatch>(this));
         OpenChannels();
         for (const Shared<UserData>& user : gatewayHandler->players()) {

@@ -36,8 +36,8 @@ void ReceipeController::SetController(const Ref<GameGatewayHandler>& p_gatewayHa
     gatewayHandler = p_gatewayHandler;
     gameController = p_gameController;
     listeners.Clear();
-    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE, Call<&ReceipeController::EventRoomVariablesUpdate>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&ReceipeController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE.text, Call<&ReceipeController::EventRoomVariablesUpdate>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&ReceipeController::EventUserExitRoom>(this));
 }
 
 void ReceipeController::SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem) {

@@ -25,9 +25,9 @@ void LocalMainbHUD::Init() {
 void LocalMainbHUD::OnEnable() { bottomPanel->ShowMenu(true); }
 
 void LocalMainbHUD::AddEvents() {
-    Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Call<&LocalMainbHUD::EventShowChatMessageHistory>(this));
-    Listen(WorldUIEventId::SHOW_PLAYER_PREVIEW, Call<&LocalMainbHUD::EventShowPlayerCard>(this));
-    Listen(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Call<&LocalMainbHUD::EventShowReport>(this));
+    Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY.text, Call<&LocalMainbHUD::EventShowChatMessageHistory>(this));
+    Listen(WorldUIEventId::SHOW_PLAYER_PREVIEW.text, Call<&LocalMainbHUD::EventShowPlayerCard>(this));
+    Listen(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL.text, Call<&LocalMainbHUD::EventShowReport>(this));
 }
 
 void LocalMainbHUD::EventShowPlayerCard(const EventObject& p_event) {

@@ -46,8 +46,8 @@ void RhythmGameController::CallDestroy() {
 
 void RhythmGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&RhythmGameController::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY, Call<&RhythmGameController::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&RhythmGameController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&RhythmGameController::EventUserIsReady>(this));
     listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&RhythmGameController::StartMatch>(this));
     gameArea->SetActive(true);
     for (const Shared<UserData>& user : gatewayHandler->players()) user->isReady = false;

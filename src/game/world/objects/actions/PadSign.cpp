@@ -24,7 +24,8 @@ void PadSign::OnFrame() {
     const bool isWalking = realm && realm->isReady && realm->mainPlayer() && realm->handleMode == WorldHandleMode::NONE && !realm->isShooterMode;
     if (shown == 0 || !isWalking || !realm->handlerObject->isAllowInputObject || !IsTapped()) return;
     const Vector3 pad = object().parent()->position();
-    if (Distance(realm->mainPlayer()->object().position(), pad) < NEARBY) EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, pad);
+    if (Distance(realm->mainPlayer()->object().position(), pad) < NEARBY)
+        EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, pad, std::nullopt);
 }
 
 // Fades the sign while it covers the player or is close to the camera, but not for whoever stands on the pad: they may have to read how long a ride

@@ -31,7 +31,7 @@ void WorldActionDoor::Init(Ref<WorldObject> p_mainObject) {
 void WorldActionDoor::OnStart() {
     WorldObjectAction::OnStart();
     if (!isSelectToggleDoor) return;
-    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldActionDoor::EventRoomVariablesUpdate>(this));
+    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&WorldActionDoor::EventRoomVariablesUpdate>(this));
     const Shared<ServerRoom> room = SFSManager::currentRoom();
     if (room && SetOpen(IsOpenIn(*room), false)) Animate(isOpen, "");  // silently, since it may have been opened long ago
 }

@@ -25,7 +25,7 @@ void WorldActionLadder::EventOnSelect(int) {
     if (!isNear) return;
     const bool isAbove = feet.y > (bottom + top) / 2;
     const Vector3 place = isAbove ? FindPlaceAt(bottom, object().forward()) : FindPlaceAt(top, -object().forward());
-    EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, place);
+    EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, place, std::nullopt);
 }
 
 const WorldActionLadder& WorldActionLadder::FindEnd(const Vector3& p_way) const {

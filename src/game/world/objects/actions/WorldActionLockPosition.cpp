@@ -31,7 +31,7 @@ void WorldActionLockPosition::CallDestroy() {
 void WorldActionLockPosition::TriggerAction() {
     if (!isInReach()) return;
     if (const auto seat = GetAvailablePositionNear(InputController::instance->raycastHit.point))
-        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, seat, true);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, seat, true);
 }
 
 Shared<LockPositionData> WorldActionLockPosition::GetAvailablePositionNear(const Vector3& p_point) const {

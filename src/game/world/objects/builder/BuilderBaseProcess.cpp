@@ -39,7 +39,7 @@ void BuilderBaseProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder& p
         snapScale = GameConfig::SNAP_SCALE_MACHINE;
         snapAngle = GameConfig::SNAP_ANGLE_MACHINE;
     }
-    selectionListeners.Add(WorldEventId::CHANGE_SELECTED_OBJECT, Call<&BuilderBaseProcess::EventChangeSelectedObject>(this));
+    selectionListeners.Add(WorldEventId::CHANGE_SELECTED_OBJECT.text, Call<&BuilderBaseProcess::EventChangeSelectedObject>(this));
 }
 
 void BuilderBaseProcess::CallDestroy() {
@@ -57,9 +57,9 @@ void BuilderBaseProcess::OnDestroy() {
 }
 
 void BuilderBaseProcess::AddEvents() {
-    Listen(BuilderEventId::UI_SELECT_BUILD_OBJECT, Call<&BuilderBaseProcess::EventUISelectBuildObject>(this));
+    Listen(BuilderEventId::UI_SELECT_BUILD_OBJECT.text, Call<&BuilderBaseProcess::EventUISelectBuildObject>(this));
     Listen(BuilderEventId::UI_SELECT_PAINT_ACTION, Call<&BuilderBaseProcess::EventUISelectPaintAction>(this));
-    Listen(BuilderEventId::UI_SELECT_OBJECT_ACTION, Call<&BuilderBaseProcess::EventUISelectObjectAction>(this));
+    Listen(BuilderEventId::UI_SELECT_OBJECT_ACTION.text, Call<&BuilderBaseProcess::EventUISelectObjectAction>(this));
 }
 
 void BuilderBaseProcess::ActiveBuilderMode(bool p_active) {
@@ -76,7 +76,7 @@ void BuilderBaseProcess::ActiveBuilderMode(bool p_active) {
         BeginEdit(WorldBuilderEditMode::NONE);
     }
     if (selectionBoxIndicator) selectionBoxIndicator->EventBuilderModeTrigger(p_active);
-    EventManager::DispatchEvent(BuilderEventId::CHANGE_SELECTED_OBJECT, Ref<WorldObject>(), false);
+    EventManager::DispatchEvent(BuilderEventId::CHANGE_SELECTED_OBJECT, nullptr, false);
 }
 
 void BuilderBaseProcess::UpdateProcess() {
@@ -199,7 +199,8 @@ Ref<WorldObject> BuilderBaseProcess::CloneNewActionObject(const Ref<WorldObject>
 void BuilderBaseProcess::LeaveSeatOf(const WorldObject& p_object) const {
     const Ref<WorldActionLockPosition> seats = p_object.object().Get<WorldActionLockPosition>();
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
-    if (seats && player && seats->IsTakenBy(player->object())) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    if (seats && player && seats->IsTakenBy(player->object()))
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
 }
 
 void BuilderBaseProcess::StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) {

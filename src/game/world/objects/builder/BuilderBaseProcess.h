@@ -140,7 +140,7 @@ protected:
 
 private:
     void EventUISelectBuildObject(const EventObject& p_event);
-    void EventUISelectPaintAction(const EventObject& p_event);
+    void EventUISelectPaintAction(WorldBuilderEditMode p_mode, bool p_selected, const PaintChoice& p_choice);
     void EventUISelectObjectAction(const EventObject& p_event);
     void UISelectDelete();
     void UISelectMove();

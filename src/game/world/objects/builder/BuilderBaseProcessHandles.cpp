@@ -18,12 +18,13 @@ namespace game {
 
 // ---- Paint
 
-void BuilderBaseProcess::EventUISelectPaintAction(const EventObject& p_event) {
-    const auto mode = p_event.data.As<WorldBuilderEditMode>();
-    const bool isChosen = mode != WorldBuilderEditMode::NONE && p_event.data2.As<bool>();
-    const auto paint = isChosen && p_event.data3.Is<PaintMaterialVO>() ? p_event.data3.As<Shared<PaintMaterialVO>>() : nullptr;
-    BeginEdit(isChosen ? mode : WorldBuilderEditMode::NONE, paint);
-    currentColor = paint && paint->isChangeColor ? paint->color : p_event.data3.Is<Color>() ? p_event.data3.As<Color>() : Color();
+void BuilderBaseProcess::EventUISelectPaintAction(WorldBuilderEditMode p_mode, bool p_selected, const PaintChoice& p_choice) {
+    const bool isChosen = p_mode != WorldBuilderEditMode::NONE && p_selected;
+    const auto* chosenPaint = std::get_if<Shared<PaintMaterialVO>>(&p_choice);
+    const auto* chosenColor = std::get_if<Color>(&p_choice);
+    const auto paint = isChosen && chosenPaint ? *chosenPaint : nullptr;
+    BeginEdit(isChosen ? p_mode : WorldBuilderEditMode::NONE, paint);
+    currentColor = paint && paint->isChangeColor ? paint->color : chosenColor ? *chosenColor : Color();
     actionFrame = Clock::frame();
     HoldPanelInput(false);
 }

@@ -1,8 +1,20 @@
 #pragma once
 
-#include <string_view>
+#include <string>
+#include <variant>
+
+#include "game/core/EventId.h"
+
+namespace engine {
+struct Color;
+}
 
 namespace game {
+
+class ItemVO;
+class MachineInventoryItem;
+class PaintMaterialVO;
+class WorldObject;
 
 // What a touch on the world does while a builder is on. The numbers travel in events.
 enum class WorldBuilderEditMode {
@@ -17,15 +29,17 @@ enum class WorldBuilderEditMode {
     PAINT_DECAL,
 };
 
-// The events between the builders and their panel. The comments list data, data2 and data3.
+using PaintChoice = std::variant<std::monostate, Shared<PaintMaterialVO>, Color>;  // nothing, a paint or a mere colour
+
+// The events between the builders and their panel. The flags tell whether it is selected.
 struct BuilderEventId {
-    static constexpr std::string_view UI_SELECT_BUILD_OBJECT = "BUILDER.BUILDER_UI_SELECT_BUILD_OBJECT";    // edit mode, bool: selected, ItemVO
-    static constexpr std::string_view UI_SELECT_BUILD_MACHINE = "BUILDER.BUILDER_UI_SELECT_BUILD_MACHINE";  // the same with a MachineInventoryItem
-    static constexpr std::string_view UI_SELECT_PAINT_ACTION =
-        "BUILDER.BUILDER_UI_SELECT_PAINT_ACTION";  // edit mode, bool: selected, PaintMaterialVO or Color or nothing
-    static constexpr std::string_view UI_SELECT_OBJECT_ACTION = "BUILDER.BUILDER_UI_SELECT_OBJECT_ACTION";  // "move", "duplicate" or "delete"
-    static constexpr std::string_view CHANGE_SELECTED_OBJECT = "BUILDER.BUILDER_CHANGE_SELECTED_OBJECT";    // WorldObject or none, bool: selected
-    static constexpr std::string_view STOP_EDIT_MODE = "BUILDER.BUILDER_STOP_EDIT_MODE";                    // nothing
+    static constexpr EventId<WorldBuilderEditMode, bool, Shared<ItemVO>> UI_SELECT_BUILD_OBJECT{"BUILDER.BUILDER_UI_SELECT_BUILD_OBJECT"};
+    static constexpr EventId<WorldBuilderEditMode, bool, Shared<MachineInventoryItem>> UI_SELECT_BUILD_MACHINE{
+        "BUILDER.BUILDER_UI_SELECT_BUILD_MACHINE"};
+    static constexpr EventId<WorldBuilderEditMode, bool, PaintChoice> UI_SELECT_PAINT_ACTION{"BUILDER.BUILDER_UI_SELECT_PAINT_ACTION"};
+    static constexpr EventId<std::string> UI_SELECT_OBJECT_ACTION{"BUILDER.BUILDER_UI_SELECT_OBJECT_ACTION"};  // "move", "duplicate" or "delete"
+    static constexpr EventId<Ref<WorldObject>, bool> CHANGE_SELECTED_OBJECT{"BUILDER.BUILDER_CHANGE_SELECTED_OBJECT"};
+    static constexpr EventId<> STOP_EDIT_MODE{"BUILDER.BUILDER_STOP_EDIT_MODE"};
 };
 
 }  // namespace game

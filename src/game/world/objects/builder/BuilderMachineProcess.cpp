@@ -59,7 +59,7 @@ void BuilderMachineProcess::CallDestroy() {
 
 void BuilderMachineProcess::AddEvents() {
     BuilderBaseProcess::AddEvents();
-    Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
+    Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE.text, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
 // Places the camera behind the player, so that they see the machine over the avatar's head.

@@ -56,10 +56,10 @@ void WorldHandlerBuilder::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerBuilder::AddEvents() {
-    Listen(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode>(this));
-    Listen(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode>(this));
-    Listen(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderGlobalMode>(this));
-    Listen(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderMachineMode>(this));
+    Listen(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode>(this));
+    Listen(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode>(this));
+    Listen(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventTriggerBuilderGlobalMode>(this));
+    Listen(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventTriggerBuilderMachineMode>(this));
     Listen(WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, Call<&WorldHandlerBuilder::EventAllowBuilder>(this));
     Listen(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, Call<&WorldHandlerBuilder::EventAllowBuilder>(this));
 }
@@ -84,7 +84,7 @@ void WorldHandlerBuilder::OnFrame() {
 
 // ---- Switching. Turning one builder on turns the other one off.
 
-static void Switch(const EventObject& p_request, std::string_view p_eventId, bool p_isOn, std::string_view p_otherEventId, bool p_isOtherOn) {
+static void Switch(const EventObject& p_request, EventId<bool> p_eventId, bool p_isOn, EventId<bool> p_otherEventId, bool p_isOtherOn) {
     const auto request = p_request.data.As<PanelState>();
     const bool isWanted = request == PanelState::SHOW || (request == PanelState::TOGGLE && !p_isOn);
     if (isWanted == p_isOn) return;

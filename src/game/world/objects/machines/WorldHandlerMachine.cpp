@@ -44,7 +44,7 @@ void WorldHandlerMachine::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerMachine::AddEvents() {
-    Listen(WorldVehicleController::VEHICLE_SELECT, Call<&WorldHandlerMachine::EventSelectVehicle>(this));
+    Listen(WorldVehicleController::VEHICLE_SELECT.text, Call<&WorldHandlerMachine::EventSelectVehicle>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE, Call<&WorldHandlerMachine::EventTriggerPlayerLeaveVehicle>(this));
     Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerMachine::EventTerraform>(this));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/EventId.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/machines/WorldVehiclePlatformChecker.h"
@@ -18,7 +19,7 @@ class WorldVehicleController : public Component {
 public:
     static constexpr int ORDER = -5;  // the pilot asks for forces before the parts push
 
-    static constexpr std::string_view VEHICLE_SELECT = "VEHICLE.VEHICLE_SELECT";  // WorldVehicleController, int: 1 for the first quick repetition
+    static constexpr EventId<Ref<WorldVehicleController>, int> VEHICLE_SELECT{"VEHICLE.VEHICLE_SELECT"};  // 1 for the first quick repetition
 
     Ref<SFSSyncPlayerTransform> syncTransform;
     bool isRemoteVehicle = false;

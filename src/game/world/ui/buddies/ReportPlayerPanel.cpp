@@ -48,7 +48,7 @@ Routine ReportPlayerPanel::ShowMessage() {
     reportMessage->text = "Player reported.";
     reportMessage->object().SetActive(true);
     co_await Seconds(REPORT_MESSAGE_SECONDS);
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, PanelState::HIDE);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, PanelState::HIDE, "");
 }
 
 void ReportPlayerPanel::HideMessages() {

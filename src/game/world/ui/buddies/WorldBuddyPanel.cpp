@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
+#include "game/data/PlayerManager.h"
 #include "game/ui/InstantiatePanel.h"
 #include "game/world/ui/dialogs/ConfirmationPanel.h"
 
@@ -94,7 +95,7 @@ WorldBuddyPanelTab WorldBuddyPanel::GetTabType(const std::string& p_id) {
 void WorldBuddyPanel::EventSelectTab(Ref<BaseButtonUI> p_button) { ShowTab(GetTabType(p_button ? p_button->id : ""), false); }
 
 void WorldBuddyPanel::EventSelectItem(WorldBuddyItemUI& p_item, bool p_selected) {
-    if (p_selected) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, p_item.username);
+    if (p_selected) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, PlayerManager::GetUser(p_item.username));
 }
 
 // Answers a request, unless the tap may be meant for another one, which somebody else has just moved away from under the finger. After an answer, the

@@ -28,9 +28,9 @@ WorldPlayerPreviewPanel& WorldPlayerPreviewPanel::GeneratePanel(const std::strin
 void WorldPlayerPreviewPanel::AddEvents() {
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
     Listen(BuddyManager::REQUEST_AS_BUDDY, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldPlayerPreviewPanel::EventUserVariablesUpdate>(this));
-    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&WorldPlayerPreviewPanel::EventUpdateCoin>(this));
-    Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldPlayerPreviewPanel::EventUpdatePlayerAvatar>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&WorldPlayerPreviewPanel::EventUserVariablesUpdate>(this));
+    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN.text, Call<&WorldPlayerPreviewPanel::EventUpdateCoin>(this));
+    Listen(PlayerManager::EVENT_UPDATE_AVATAR.text, Call<&WorldPlayerPreviewPanel::EventUpdatePlayerAvatar>(this));
 }
 
 void WorldPlayerPreviewPanel::Show(const std::string& p_username) {
@@ -45,7 +45,7 @@ void WorldPlayerPreviewPanel::Show(const Shared<UserData>& p_user) {
 
 void WorldPlayerPreviewPanel::Hide() {
     Parent::Hide();
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, PanelState::HIDE);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, PanelState::HIDE, "");
     if (setNamePanel) setNamePanel->OnUIClickClosePanel();
 }
 

@@ -49,13 +49,12 @@ void WorldSetPlayerNamePanel::OnUIClickConfirmName() {
 
 void WorldSetPlayerNamePanel::RequestName(const std::string& p_name) {
     if (!std::exchange(isAddedEvent, true))
-        Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldSetPlayerNamePanel::EventChangeAvatarName>(this));
+        Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME.text, Call<&WorldSetPlayerNamePanel::EventChangeAvatarName>(this));
     SFSManager::handlerUser().SendExtPlayerChangeAvatarName(p_name);
 }
 
 void WorldSetPlayerNamePanel::EventChangeAvatarName(const EventObject& p_event) {
-    if (p_event.data2) OnAnswer("", p_event.data2.As<std::string>());
-    else OnAnswer(p_event.data.As<PlayerData>().name, "");
+    OnAnswer(p_event.data.As<PlayerData>().name, p_event.data2.As<std::string>());
 }
 
 void WorldSetPlayerNamePanel::OnAnswer(const std::string& p_name, const std::string& p_error) {

@@ -14,7 +14,7 @@ namespace game {
 REGISTER(WorldBuilderObjectActionPanel)
 
 void WorldBuilderObjectActionPanel::AddEvents() {
-    Listen(BuilderEventId::CHANGE_SELECTED_OBJECT, Call<&WorldBuilderObjectActionPanel::EventChangeSelectedObject>(this));
+    Listen(BuilderEventId::CHANGE_SELECTED_OBJECT.text, Call<&WorldBuilderObjectActionPanel::EventChangeSelectedObject>(this));
 }
 
 void WorldBuilderObjectActionPanel::EventChangeSelectedObject(const EventObject& p_event) {

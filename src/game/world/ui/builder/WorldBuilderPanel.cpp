@@ -41,7 +41,7 @@ void WorldBuilderPanel::Init() {
 
 void WorldBuilderPanel::AddEvents() {
     Listen(BuilderEventId::STOP_EDIT_MODE, Call<&WorldBuilderPanel::EventStopEditMode>(this));
-    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&WorldBuilderPanel::EventInventoryItemUpdate>(this));
+    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE.text, Call<&WorldBuilderPanel::EventInventoryItemUpdate>(this));
 }
 
 void WorldBuilderPanel::Show() {
@@ -144,7 +144,7 @@ void WorldBuilderPanel::EventSelectMaterialItem(WorldBuilderItemUI& p_view, bool
                                                                : WorldBuilderEditMode::PAINT_COLOR;
     currentItemVO = p_selected ? p_view.itemData : nullptr;
     ReloadEditMode(p_selected ? mode : WorldBuilderEditMode::NONE, false);
-    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, p_selected, p_view.itemData);
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, p_selected, paint);
 }
 
 // The bucket begins with white, the eraser needs no paint.
@@ -152,7 +152,7 @@ void WorldBuilderPanel::TogglePaintTool(WorldBuilderEditMode p_mode) {
     const bool isOn = editMode != p_mode;
     currentItemVO = nullptr;
     ReloadEditMode(isOn ? p_mode : WorldBuilderEditMode::NONE, true);
-    const Payload paint = p_mode == WorldBuilderEditMode::PAINT_COLOR ? Payload(Color()) : Payload();
+    const PaintChoice paint = p_mode == WorldBuilderEditMode::PAINT_COLOR ? PaintChoice(Color()) : PaintChoice();
     EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, isOn, paint);
 }
 
@@ -163,7 +163,7 @@ void WorldBuilderPanel::EventChangePaintColor(const Color& p_color) {
 
 void WorldBuilderPanel::DeselectObject() {
     if (editMode == WorldBuilderEditMode::NONE)
-        EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, WorldBuilderEditMode::NONE, false);
+        EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, WorldBuilderEditMode::NONE, false, std::monostate());
 }
 
 void WorldBuilderPanel::EventStopEditMode() {

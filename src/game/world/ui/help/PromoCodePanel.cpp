@@ -15,7 +15,7 @@ REGISTER(PromoCodePanel)
 
 PromoCodePanel& PromoCodePanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<PromoCodePanel>(p_path); }
 
-void PromoCodePanel::AddEvents() { Listen(PlayerManager::EVENT_GET_PROMO_REWARD, Call<&PromoCodePanel::EventGetPromoReward>(this)); }
+void PromoCodePanel::AddEvents() { Listen(PlayerManager::EVENT_GET_PROMO_REWARD.text, Call<&PromoCodePanel::EventGetPromoReward>(this)); }
 
 void PromoCodePanel::Show() {
     Parent::Show();

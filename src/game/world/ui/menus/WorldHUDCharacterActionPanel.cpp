@@ -105,7 +105,7 @@ void WorldHUDCharacterActionPanel::TakeSnack(WorldQuickInventoryItemUI& p_snack,
     held->itemVO = p_snack.itemData;
     PlayerInventory::instance().RemoveItem(held->itemVO, 1, false);
     SFSManager::handlerExtension().SendUseItem(held->itemVO->id);
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, {}, held, true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, nullptr, held, true);
     ShowMenu(false);
 }
 

@@ -34,7 +34,7 @@ void WorldHUDPetPanel::Init() {
 void WorldHUDPetPanel::AddEvents() {
     PetManager::EventDoneAction.Add(Call<&WorldHUDPetPanel::DoneAction>(this));
     PetManager::EventRemoveFood.Add(Call<&WorldHUDPetPanel::RebuildFoodList>(this));
-    Listen(WorldUIEventId::SHOW_PLAYER_PETS, Call<&WorldHUDPetPanel::EventShowPets>(this));
+    Listen(WorldUIEventId::SHOW_PLAYER_PETS.text, Call<&WorldHUDPetPanel::EventShowPets>(this));
     Listen(SFSCommand::PET_DO_ACTION, Call<&WorldHUDPetPanel::EventPetProgress>(this));
 }
 

@@ -14,7 +14,7 @@ namespace game {
 REGISTER(WorldHUDTerraformActionPanel)
 
 void WorldHUDTerraformActionPanel::AddEvents() {
-    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHUDTerraformActionPanel::EventTerraformModeTrigger>(this));
+    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER.text, Call<&WorldHUDTerraformActionPanel::EventTerraformModeTrigger>(this));
 }
 
 void WorldHUDTerraformActionPanel::ShowMenu(bool p_show) {

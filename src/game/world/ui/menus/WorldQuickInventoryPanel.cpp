@@ -18,7 +18,7 @@ void WorldQuickInventoryPanel::Init() {
 }
 
 void WorldQuickInventoryPanel::AddEvents() {
-    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&WorldQuickInventoryPanel::EventInventoryItemUpdate>(this));
+    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE.text, Call<&WorldQuickInventoryPanel::EventInventoryItemUpdate>(this));
 }
 
 void WorldQuickInventoryPanel::ShowMenu(bool p_show) {

@@ -48,7 +48,7 @@ void WorldHUDGameEventPanel::Init() {
 void WorldHUDGameEventPanel::AddEvents() {
     Listen(GameEventManager::ACTIVE_GAME_EVENT, Call<&WorldHUDGameEventPanel::ListRunningEvents>(this));
     Listen(GameEventManager::END_GAME_EVENT, Call<&WorldHUDGameEventPanel::ListRunningEvents>(this));
-    Listen(GameEventManager::COMPLETE_GAME_EVENT, Call<&WorldHUDGameEventPanel::EventCompleteGameEvent>(this));
+    Listen(GameEventManager::COMPLETE_GAME_EVENT.text, Call<&WorldHUDGameEventPanel::EventCompleteGameEvent>(this));
 }
 
 // An event is announced once, and not in every realm. The notice stays for its time, whatever other events begin or end.

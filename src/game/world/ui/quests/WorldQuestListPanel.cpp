@@ -47,7 +47,7 @@ void WorldQuestItemUI::SetQuest(const QuestVO& p_quest) {
 }
 
 void WorldQuestListPanel::AddEvents() {
-    for (const std::string_view change : {QuestManager::EVENT_QUEST_COMPLETE, PlayerManager::EVENT_UPDATE_TRACK_DATA})
+    for (const EventId<>& change : std::initializer_list<EventId<>>{QuestManager::EVENT_QUEST_COMPLETE, PlayerManager::EVENT_UPDATE_TRACK_DATA})
         Listen(change, Call<&WorldQuestListPanel::Rebuild>(this));
 }
 

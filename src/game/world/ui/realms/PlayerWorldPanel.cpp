@@ -34,7 +34,7 @@ void PlayerWorldPanel::Init() {
 }
 
 void PlayerWorldPanel::AddEvents() {
-    Listen(PlayerManager::EVENT_GET_PLAYER_WORLD, Call<&PlayerWorldPanel::EventGetPlayerWorld>(this));
+    Listen(PlayerManager::EVENT_GET_PLAYER_WORLD.text, Call<&PlayerWorldPanel::EventGetPlayerWorld>(this));
     Listen(SFSCommand::WORLD_CREATE_WORLD, Call<&PlayerWorldPanel::EventOwnWorldsChanged>(this));
     Listen(SFSCommand::WORLD_REMOVE_WORLD, Call<&PlayerWorldPanel::EventOwnWorldsChanged>(this));
 }

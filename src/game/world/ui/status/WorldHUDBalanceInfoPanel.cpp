@@ -14,9 +14,9 @@ void WorldHUDBalanceInfoPanel::Init() {
 }
 
 void WorldHUDBalanceInfoPanel::AddEvents() {
-    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&WorldHUDBalanceInfoPanel::EventUpdateCoin>(this));
+    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN.text, Call<&WorldHUDBalanceInfoPanel::EventUpdateCoin>(this));
     Listen(WorldEventId::WORLD_READY, Call<&WorldHUDBalanceInfoPanel::EventWorldReady>(this));
-    Listen(WorldUIEventId::SHOW_COIN_BALANCE, Call<&WorldHUDBalanceInfoPanel::EventShow>(this));
+    Listen(WorldUIEventId::SHOW_COIN_BALANCE.text, Call<&WorldHUDBalanceInfoPanel::EventShow>(this));
 }
 
 void WorldHUDBalanceInfoPanel::SetCoin(int p_coins) {

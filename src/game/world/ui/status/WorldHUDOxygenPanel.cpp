@@ -9,7 +9,7 @@ namespace game {
 
 REGISTER(WorldHUDOxygenPanel)
 
-void WorldHUDOxygenPanel::AddEvents() { Listen(WorldEventId::SWIM_OXYGEN_LIMITED, Call<&WorldHUDOxygenPanel::EventSwim>(this)); }
+void WorldHUDOxygenPanel::AddEvents() { Listen(WorldEventId::SWIM_OXYGEN_LIMITED.text, Call<&WorldHUDOxygenPanel::EventSwim>(this)); }
 
 void WorldHUDOxygenPanel::Show() {
     Parent::Show();

@@ -15,7 +15,9 @@ void WorldHUDXPGainPanel::Init() {
     SetBoostExp(ProgressionManager::boostExpData());
 }
 
-void WorldHUDXPGainPanel::AddEvents() { Listen(ProgressionManager::EVENT_UPDATE_BOOST_EXP, Call<&WorldHUDXPGainPanel::EventUpdateBoostExp>(this)); }
+void WorldHUDXPGainPanel::AddEvents() {
+    Listen(ProgressionManager::EVENT_UPDATE_BOOST_EXP.text, Call<&WorldHUDXPGainPanel::EventUpdateBoostExp>(this));
+}
 
 void WorldHUDXPGainPanel::Show() {
     Parent::Show();

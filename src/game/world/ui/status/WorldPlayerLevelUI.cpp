@@ -26,11 +26,12 @@ void WorldPlayerLevelUI::LoadMainPlayer() { SetExp(PlayerManager::playerData()->
 
 void WorldPlayerLevelUI::AddLevelEvent() {
     if (!std::exchange(isAddedEvent, true))
-        listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_LEVEL, Call<&WorldPlayerLevelUI::EventUpdateLevel>(this));
+        listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_LEVEL.text, Call<&WorldPlayerLevelUI::EventUpdateLevel>(this));
 }
 
 void WorldPlayerLevelUI::AddExpEvent() {
-    if (!std::exchange(isAddedExpEvent, true)) listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_EXP, Call<&WorldPlayerLevelUI::EventUpdateExp>(this));
+    if (!std::exchange(isAddedExpEvent, true))
+        listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_EXP.text, Call<&WorldPlayerLevelUI::EventUpdateExp>(this));
 }
 
 void WorldPlayerLevelUI::RemoveEvents() {

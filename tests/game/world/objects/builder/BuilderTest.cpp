@@ -53,9 +53,9 @@ protected:
         for (int i = 0; i < p_count; ++i) Frame::Run(0.02f);
     }
     static void Choose(const char* p_item, WorldBuilderEditMode p_mode = WorldBuilderEditMode::BUILD) {
-        const bool isPaint = p_mode != WorldBuilderEditMode::BUILD;
-        EventManager::DispatchEvent(isPaint ? BuilderEventId::UI_SELECT_PAINT_ACTION : BuilderEventId::UI_SELECT_BUILD_OBJECT, p_mode, true,
-                                    ItemManager::GetItem(p_item));
+        const Shared<ItemVO> item = ItemManager::GetItem(p_item);
+        if (p_mode == WorldBuilderEditMode::BUILD) EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_OBJECT, p_mode, true, item);
+        else EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, p_mode, true, item.As<PaintMaterialVO>());
         RunFrames(3);
     }
     static void Ask(const char* p_action) {
@@ -160,7 +160,7 @@ TEST_F(BuilderTest, SelectedBlockIsMovedCopiedPaintedAndDeleted) {
     ASSERT_TRUE(Block(2)->colorVO);
     EXPECT_FALSE(Block(1)->colorVO);
 
-    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, WorldBuilderEditMode::NONE, false);
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, WorldBuilderEditMode::NONE, false, std::monostate());
     Tap(Block(1)->boundInfo->boundWorldCenter());
     Ask("delete");
     EXPECT_FALSE(Block(1));
