@@ -80,7 +80,7 @@ void ScreenHome::OnFrame() {
 
 void ScreenHome::AddEvents() {
     listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHome::EventLogout>(this));
-    listeners.Add(SFSCommand::WORLD_CREATE_WORLD, Call<&ScreenHome::EventCreateWorld>(this));
+    listeners.Add(AnswerTo(SFSCommand::WORLD_CREATE_WORLD), Call<&ScreenHome::EventCreateWorld>(this));
 }
 
 void ScreenHome::ShowLogin() {
@@ -173,11 +173,11 @@ void ScreenHome::CreateFirstWorld() {
     SFSManager::handlerWorld().SendExtCreateWorld(ITEM, {.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)});
 }
 
-void ScreenHome::EventCreateWorld(const EventObject& p_event) {
+void ScreenHome::EventCreateWorld(const Table&, const std::string& p_error) {
     if (!std::exchange(isCreatingWorld, false)) return;
-    if (!p_event.data2) return TeleportToPlayerRealm();
+    if (p_error.empty()) return TeleportToPlayerRealm();
     ShowTeleportPanel();
-    teleportPanel->ShowError(p_event.data2.As<std::string>());
+    teleportPanel->ShowError(p_error);
 }
 
 void ScreenHome::TeleportToQuest(const WorldTriggerGameData& p_gameData) {

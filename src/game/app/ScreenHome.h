@@ -57,7 +57,7 @@ private:
     void ShowAvatarPanel();
     void RepeatIntro();
     void CreateFirstWorld();
-    void EventCreateWorld(const EventObject& p_event);
+    void EventCreateWorld(const Table& p_reply, const std::string& p_error);
     void GoToRoom(const Shared<WorldRoomVO>& p_room);
     void GoToGame(const Shared<MinigameVO>& p_game);
 

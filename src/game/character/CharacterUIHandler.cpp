@@ -20,9 +20,8 @@ void CharacterUIHandler::OnCreate() {
     ShowHealth(false);
 }
 
-void CharacterUIHandler::AddEvents() { listeners.Add(WorldUIEventId::DISABLE_TEST_UI, Call<&CharacterUIHandler::EventDisableTestUI>(this)); }
+void CharacterUIHandler::AddEvents() { listeners.Add(WorldUIEventId::DISABLE_TEST_UI, Call<&CharacterUIHandler::ShowName>(this)); }
 void CharacterUIHandler::RemoveEvents() { listeners.Clear(); }
-void CharacterUIHandler::EventDisableTestUI(bool p_isOn) { ShowName(p_isOn); }
 
 void CharacterUIHandler::SetCharacterHeight(float p_height) {
     characterHeight = p_height;

@@ -61,9 +61,6 @@ public:
 
 protected:
     EventListeners listeners;
-
-private:
-    void EventDisableTestUI(bool p_isOn);
 };
 
 }  // namespace game

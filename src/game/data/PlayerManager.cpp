@@ -30,7 +30,7 @@ void PlayerManager::Initialise() {
     DbLog::Log("===== INITIALISE PlayerManager =====");
     inventory();
     machineInventory();
-    EventManager::AddListener(SFSEventId::LOGIN.text, Call<&PlayerManager::EventLogin>());
+    EventManager::AddListener(SFSEventId::LOGIN, Call<&PlayerManager::EventLogin>());
 }
 
 // ---- The player
@@ -44,13 +44,12 @@ PlayerInventory& PlayerManager::inventory() { return PlayerInventory::instance()
 MachineInventory& PlayerManager::machineInventory() { return MachineInventory::instance(); }
 
 // Creates the local player in the first step of a login, before the player's data arrive. The temporary user of a registration is ignored.
-void PlayerManager::EventLogin(EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    const std::string step = SFSExtensions::GetStep(event);
+void PlayerManager::EventLogin(const ServerEvent& p_event) {
+    const std::string step = SFSExtensions::GetStep(p_event);
     if ((!step.empty() && step != "login") || SFSManager::connectConfig().isTempUser) return;
-    SetUser(SFSExtensions::GetUser(event));
-    if (!SFSExtensions::HasParam(event, "data")) return;
-    const Table& data = SFSExtensions::GetData(event);
+    SetUser(SFSExtensions::GetUser(p_event));
+    if (!SFSExtensions::HasParam(p_event, "data")) return;
+    const Table& data = SFSExtensions::GetData(p_event);
     playerData()->isParentLinked = data.Get("linked", false);
     playerData()->linkCode = data.Get<std::string>("linkCode", "");
 }

@@ -9,7 +9,6 @@
 
 namespace game {
 
-class EventObject;
 class ItemVO;
 class PlayerInventory;
 class MachineInventory;
@@ -88,7 +87,7 @@ public:
 
 private:
     static void ResetManagers();  // defined in app/LoginResets.cpp
-    static void EventLogin(EventObject& p_event);
+    static void EventLogin(const ServerEvent& p_event);
 
     static inline int NPC_COUNT = 0;
     static inline bool isInited = false;

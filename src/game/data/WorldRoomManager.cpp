@@ -11,6 +11,7 @@
 #include "game/data/BlockBuilderConfig.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
@@ -25,7 +26,7 @@ void WorldRoomManager::Initialise() {
     if (isInited()) return;
     DbLog::Log("===== INITIALISE RoomManager =====");
     for (const Room& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO")) AddRoom(room);
-    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN.text, Call<&WorldRoomManager::EventLoadScreen>());
+    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, Call<&WorldRoomManager::EventLoadScreen>());
 }
 
 void WorldRoomManager::AddRoom(const Room& p_room) {
@@ -73,9 +74,9 @@ void WorldRoomManager::MoveToNextRoom() {
     if (currentRoom) GameSessionManager::TrackRoomSession(currentRoom->id, currentRoom->isPlayerWorld, std::string(NameOf(currentRoom->type)));
 }
 
-void WorldRoomManager::EventLoadScreen(EventObject& p_event) {
+void WorldRoomManager::EventLoadScreen(const std::string&, int p_screenType) {
     constexpr int NEITHER_WORLD_NOR_GAME = 0;
-    if (p_event.data2.As<int>() == NEITHER_WORLD_NOR_GAME) LeaveRoom();
+    if (p_screenType == NEITHER_WORLD_NOR_GAME) LeaveRoom();
     GameSessionManager::CompleteRoomSession();
 }
 
@@ -107,9 +108,8 @@ void WorldRoomManager::RemoveFullWorldData(const std::string& p_id) {
 }
 
 void WorldRoomManager::LoadServerWorld(const std::string& p_id) {
-    const EventProcess listener = Call<&WorldRoomManager::EventOnLoadServerWorld>();
-    EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, listener);
-    EventManager::AddListener(SFSCommand::WORLD_LOAD_ALL, listener);
+    EventManager::RemoveListener(AnswerTo(SFSCommand::WORLD_LOAD_ALL), Call<&WorldRoomManager::EventOnLoadServerWorld>());
+    EventManager::AddListener(AnswerTo(SFSCommand::WORLD_LOAD_ALL), Call<&WorldRoomManager::EventOnLoadServerWorld>());
     SFSManager::handlerWorld().SendExtLoadWorldData(IdOr(p_id), assetIndex);
 }
 
@@ -119,13 +119,12 @@ std::string WorldRoomManager::RealmIdOf(const Table& p_reply) {
 }
 
 // Handles the server's response with the realm's data. It is ignored if the player has gone on to another realm meanwhile.
-void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
-    const Table& reply = p_event.data.As<Table>();
-    if (!currentRoom || RealmIdOf(reply) != currentRoom->worldId()) return;
-    EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
-    if (p_event.data2) return;
-    const auto index = reply.Get<std::int64_t>(Key::ASSET_INDEX);
-    const bool isCacheValid = index == assetIndex || reply.Get(Key::IS_CACHE_VALID, false);
+void WorldRoomManager::EventOnLoadServerWorld(const Table& p_reply, const std::string& p_error) {
+    if (!currentRoom || RealmIdOf(p_reply) != currentRoom->worldId()) return;
+    EventManager::RemoveListener(AnswerTo(SFSCommand::WORLD_LOAD_ALL), Call<&WorldRoomManager::EventOnLoadServerWorld>());
+    if (!p_error.empty()) return;
+    const auto index = p_reply.Get<std::int64_t>(Key::ASSET_INDEX);
+    const bool isCacheValid = index == assetIndex || p_reply.Get(Key::IS_CACHE_VALID, false);
     if (!isCacheValid) RemoveFullWorldData(currentRoom->worldId());  // the realm was reset, or the server has lost what the files contain
     assetIndex = index;
     StoreWorldData();

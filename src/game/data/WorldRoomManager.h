@@ -8,8 +8,6 @@
 
 namespace game {
 
-class EventObject;
-
 // The catalogue of rooms, and the travel between them: a caller sets the next room and loads it, and the new scene makes it the current one. A small
 // file for each realm stores which version of its data this device has cached.
 class WorldRoomManager {
@@ -45,8 +43,8 @@ public:
     static std::string RealmIdOf(const Table& p_reply);  // the realm that this response to "world.loadAll" is about
 
 private:
-    static void EventLoadScreen(EventObject& p_event);
-    static void EventOnLoadServerWorld(EventObject& p_event);
+    static void EventLoadScreen(const std::string& p_scene, int p_screenType);
+    static void EventOnLoadServerWorld(const Table& p_reply, const std::string& p_error);
     static std::string IdOr(const std::string& p_id) { return p_id.empty() ? currentRoom->worldId() : p_id; }
 };
 

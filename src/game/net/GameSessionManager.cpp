@@ -108,9 +108,9 @@ void GameSessionManager::Initialise() {
     object.Add<GameSessionManager>();
 }
 
-void GameSessionManager::OnCreate() { EventManager::AddListener(SFSEventId::LOGIN.text, Call<&GameSessionManager::EventLogin>(this)); }
+void GameSessionManager::OnCreate() { EventManager::AddListener(SFSEventId::LOGIN, Call<&GameSessionManager::EventLogin>(this)); }
 
-void GameSessionManager::EventLogin(EventObject&) {
+void GameSessionManager::EventLogin() {
     if (!session.token.empty() && session.server != StorageManager::server) session = {};  // the totals belong to another server
     session.server = StorageManager::server;
     const std::string& token = SFSManager::token();

@@ -12,8 +12,6 @@ class Table;
 
 namespace game {
 
-class EventObject;
-
 // Session telemetry: time spent in rooms, minigames, building, quests, pets and chat. It sends the totals since the first login every two minutes,
 // and once more at the end.
 class GameSessionManager : public Component {
@@ -57,7 +55,7 @@ public:
     void CallDestroy();  // sends the last record
 
 private:
-    void EventLogin(EventObject&);
+    void EventLogin();
 };
 
 }  // namespace game

@@ -1,8 +1,5 @@
 #include "game/net/UnsentFile.h"
 
-#include <string_view>
-#include <utility>
-
 #include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "game/net/SFSEventId.h"
@@ -11,21 +8,26 @@
 
 namespace game {
 
-static constexpr std::string_view ENDS[] = {SFSEventId::CONNECTION_RESUME.text, SFSEventId::CONNECTION_LOST.text};
-
 void UnsentFile::Write(const std::string& p_path, const std::string& p_text) {
     FileWriter::Write(p_path, p_text);
     if (!SFSManager::handlerConnection().isConnected()) return;  // the line is lost for good
-    if (unsettled.empty())
-        for (const std::string_view event : ENDS) EventManager::AddListener(event, Call<&UnsentFile::Settle>());
+    if (unsettled.empty()) {
+        EventManager::AddListener(SFSEventId::CONNECTION_RESUME, Call<&UnsentFile::DeleteAll>());
+        EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&UnsentFile::KeepAll>());
+    }
     unsettled.insert(p_path);
 }
 
-void UnsentFile::Settle(const EventObject& p_event) {
+void UnsentFile::DeleteAll() {
     FileWriter::Finish();
-    for (const std::string& path : std::exchange(unsettled, {}))
-        if (p_event.eventId == SFSEventId::CONNECTION_RESUME.text) Files::Delete(path);
-    for (const std::string_view event : ENDS) EventManager::RemoveListener(event, Call<&UnsentFile::Settle>());
+    for (const std::string& path : unsettled) Files::Delete(path);
+    KeepAll();
+}
+
+void UnsentFile::KeepAll() {
+    unsettled.clear();
+    EventManager::RemoveListener(SFSEventId::CONNECTION_RESUME, Call<&UnsentFile::DeleteAll>());
+    EventManager::RemoveListener(SFSEventId::CONNECTION_LOST, Call<&UnsentFile::KeepAll>());
 }
 
 }  // namespace game

@@ -3,7 +3,7 @@
 #include <set>
 #include <string>
 
-#include "game/core/EventManager.h"
+#include "game/Engine.h"
 
 namespace game {
 
@@ -14,7 +14,8 @@ public:
     static void Write(const std::string& p_path, const std::string& p_text);
 
 private:
-    static void Settle(const EventObject& p_event);
+    static void DeleteAll();
+    static void KeepAll();
 
     static inline std::set<std::string> unsettled;  // the files that wait for the line
 };

@@ -49,7 +49,7 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
     if (WorldRoomManager::RealmIdOf(reply) != terrainId || p_event.data2) return;
     if (!std::exchange(isOfServer, true)) {
-        serverEvents.Add(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
+        serverEvents.Add(AnswerTo(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK), Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
         serverEvents.Add(SFSEventId::CONNECTION_LOST, Call<&VoxelTerrainData::SaveAllChangedChunksImmediately>(this));
     }
     ParseWorldData(reply);
@@ -299,8 +299,8 @@ void VoxelTerrainData::UploadChunk(const VoxelTerrainDataChunk& p_chunk) const {
 
 // Deletes the local changes when the server refuses them. A player who has lost the permission to terraform would otherwise keep changes that nobody
 // else sees.
-void VoxelTerrainData::EventOnUpdateTerrainChunk(const EventObject& p_event) {
-    if (p_event.data2 && p_event.data2.As<std::string>() == SFSErrorCode::TERRAFROM_NOT_ALLOW) VoxelTerrainConfig::DeleteUpdatedChunks(terrainId);
+void VoxelTerrainData::EventOnUpdateTerrainChunk(const Table&, const std::string& p_error) {
+    if (p_error == SFSErrorCode::TERRAFROM_NOT_ALLOW) VoxelTerrainConfig::DeleteUpdatedChunks(terrainId);
 }
 
 // ---- Chunks

@@ -116,7 +116,7 @@ private:
     void SaveChangedChunk(ChunkPosition p_chunk);
     void OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& p_fileName, const std::string& p_bytes);
     void UploadChunk(const VoxelTerrainDataChunk& p_chunk) const;
-    void EventOnUpdateTerrainChunk(const EventObject& p_event);
+    void EventOnUpdateTerrainChunk(const Table& p_reply, const std::string& p_error);
 
     std::map<ChunkPosition, Chunk> chunks;
     Chunk blankChunk;

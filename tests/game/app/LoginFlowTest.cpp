@@ -269,8 +269,8 @@ TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
     EXPECT_EQ(SceneLoader::GetScreenType("SCREENspaceShip"), 2);
     EXPECT_EQ(SceneLoader::GetScreenType("ScreenHome"), 0);
     std::string loaded;
-    const EventProcess listener = [&loaded](const EventObject& p_event) { loaded += p_event.data.As<std::string>() + " "; };
-    EventManager::AddListener("LOAD_SCREEN", listener);
+    EventListeners events;
+    events.Add(SceneLoader::EVENT_LOAD_SCREEN, [&](const std::string& p_scene, int) { loaded += p_scene + " "; });
     const Ref<SceneLoader> cover = CloudCoverLoader::LoadScene("Tests/Materials", true);
     EXPECT_EQ(cover.As<CloudCoverLoader>()->uiProgress->fill, 0);
     EXPECT_EQ(CloudCoverLoader::LoadScene("Tests/Water", true), cover) << "one change at a time";
@@ -280,7 +280,6 @@ TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
     EXPECT_EQ(loaded, "Tests/Materials ");
     EXPECT_EQ(Scenes::active(), "Tests/Materials");
     EXPECT_FALSE(SceneLoader::isLoadingScene());
-    EventManager::RemoveListener("LOAD_SCREEN", listener);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/combat/weapons/RangeWeaponController.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/EventManager.h"
+#include "game/core/WorldEventId.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/player/WorldPlayerInput.h"
 #include "support/Characters.h"
@@ -143,10 +144,10 @@ TEST_F(CharacterInputTest, AJumpPressLeavesASeat) {
     int jumps = 0;
     character.EventJump.Add([&](CharacterLocomotion&, int) { ++jumps; });
     Shared<LockPositionData> left;
-    const EventProcess listener = [&](const EventObject& p_event) {
-        if (p_event.data3.As<bool>()) left = p_event.data2.As<Shared<LockPositionData>>();
-    };
-    EventManager::AddListener("WORLD.TRIGGER_UNLOCK_POSITION", listener);
+    EventListeners events;
+    events.Add(WorldEventId::TRIGGER_UNLOCK_POSITION, [&](const Ref<SceneObject>&, const Shared<LockPositionData>& p_lock, bool p_isRequest) {
+        if (p_isRequest) left = p_lock;
+    });
     PressAndLetGo(KeyCode::SPACE);
     EXPECT_EQ(jumps, 1);
     EXPECT_FALSE(left);
@@ -162,7 +163,6 @@ TEST_F(CharacterInputTest, AJumpPressLeavesASeat) {
     character.SetOnVehicle(true);
     PressAndLetGo(KeyCode::SPACE);
     EXPECT_EQ(jumps, 1);
-    EventManager::RemoveListener("WORLD.TRIGGER_UNLOCK_POSITION", listener);
 }
 
 TEST_F(CharacterInputTest, StandsStillWhileSomebodyTypes) {

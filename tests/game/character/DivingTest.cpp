@@ -12,6 +12,7 @@
 #include "game/character/dive/WorldDivePlayerController.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "support/Bodies.h"
@@ -39,7 +40,7 @@ protected:
         player.LoadCharacter(avatar);
         player.AddCharacterInput<CharacterBaseInput>();
         diver.SetUserData(user);
-        events.Add("GE.SKYDIVE", [this](const EventObject& p_event) { isDiving = p_event.data.As<bool>(); });
+        events.Add(WorldEventId::SKYDIVE, [this](bool p_isOn) { isDiving = p_isOn; });
         RunFrames(10, FRAME);
     }
     ~DivingTest() override {

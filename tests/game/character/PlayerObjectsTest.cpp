@@ -10,6 +10,7 @@
 #include "game/character/StagePlayers.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
@@ -78,7 +79,7 @@ TEST_F(PlayerObjectsTest, NamesStandOverHeadsAndNeverActAsMarks) {
     const SceneObject& display = other.uiHandler->object();
     EXPECT_LT(Angle(display.forward(), display.position() - eye.position()), 1) << "it faces the camera";
 
-    EventManager::DispatchEvent("WORLDUI.DISABLE_TEST_UI", false);
+    EventManager::DispatchEvent(WorldUIEventId::DISABLE_TEST_UI, false);
     EXPECT_FALSE(IsNameShown(other));
 }
 

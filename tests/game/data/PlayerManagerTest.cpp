@@ -28,18 +28,16 @@ protected:
     PlayerManagerTest() {
         ItemManager::Initialise();
         PlayerManager::Initialise();
-        Hear("Player.UpdateCoin", [](EventObject& p_event) { return Text(p_event.data.As<int>(), " ", p_event.data2.As<int>()); });
-        Hear("Player.UpdateExp", [](EventObject& p_event) { return Text(p_event.data.As<double>(), " ", p_event.data2.As<int>()); });
-        Hear("Player.UpdateLevel", [](EventObject& p_event) { return Text(p_event.data.As<int>(), " ", p_event.data2.As<double>()); });
-        Hear("Player.InventoryItemUpdate", [](EventObject& p_event) { return Text(p_event.data.As<ItemVO>().id, " ", p_event.data2.As<int>()); });
-        Hear("Player.UpdateTrackData", [](EventObject& p_event) {
-            return Text(p_event.data.As<PlayerTrackDataInfo>().id, " ", p_event.data.As<PlayerTrackDataInfo>().amount);
-        });
-        Hear("NOTIFICATION.COUNTER", [](EventObject& p_event) { return ToText(p_event.data.As<int>()); });
-        Hear("NOTIFICATION.NEW", [](EventObject& p_event) { return p_event.data.As<NotificationMessageDAO>().displayName; });
+        Hear(PlayerManager::EVENT_UPDATE_PLAYER_COIN, [](int p_coins, int p_before) { return Text(p_coins, " ", p_before); });
+        Hear(PlayerManager::EVENT_UPDATE_PLAYER_EXP, [](double p_exp, int p_level) { return Text(p_exp, " ", p_level); });
+        Hear(PlayerManager::EVENT_UPDATE_PLAYER_LEVEL, [](int p_level, double p_exp) { return Text(p_level, " ", p_exp); });
+        Hear(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, [](const Shared<ItemVO>& p_item, int p_amount) { return Text(p_item->id, " ", p_amount); });
+        Hear(PlayerManager::EVENT_UPDATE_TRACK_DATA, [](const Shared<PlayerTrackDataInfo>& p_info) { return Text(p_info->id, " ", p_info->amount); });
+        Hear(NotificationMessageManager::EVENT_COUNTER, [](int p_count) { return ToText(p_count); });
+        Hear(NotificationMessageManager::EVENT_NEW, [](const Shared<NotificationMessageDAO>& p_message) { return p_message->displayName; });
     }
-    void Hear(const std::string& p_id, std::string (*p_describe)(EventObject&)) {
-        listeners.Add(p_id, [this, p_describe](EventObject& p_event) { told.push_back(p_event.eventId + " " + p_describe(p_event)); });
+    template <class... Values> void Hear(EventId<Values...> p_id, auto p_describe) {
+        listeners.Add(p_id, [=, this](EventValue<Values>... p_values) { told.push_back(Text(p_id.text, " ", p_describe(p_values...))); });
     }
     std::vector<std::string> Told() { return std::exchange(told, {}); }
 

@@ -6,6 +6,7 @@
 #include "engine/object/Scheduler.h"
 #include "game/core/EventManager.h"
 #include "game/core/ServerConfig.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "support/GameLog.h"
 #include "support/Make.h"
@@ -15,7 +16,8 @@ namespace game::game_session_manager_test {
 
 void LogIn(const char* p_token) {
     SFSManager::Initialise().token = p_token;
-    EventManager::DispatchEvent("SFS.LOGIN", std::make_shared<ServerEvent>());
+    const auto login = std::make_shared<ServerEvent>(ServerEventType::LOGIN);
+    EventManager::DispatchEvent(SFSEventId::LOGIN, *login);
 }
 
 std::string Recorded(const char* p_key) { return ToJson(GameSessionManager::record().Find(p_key)); }

@@ -4,6 +4,7 @@
 #include "game/character/input/InputScheme.h"
 #include "game/core/GameConfig.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/progression/chat/ChatManager.h"
 #include "support/GameSession.h"
 
 namespace game::moderator_test {
@@ -12,7 +13,7 @@ class ModeratorTest : public GameSession {
 protected:
     // Returns the requests that a chat line causes.
     static std::string Sent(const std::string& p_line) {
-        return GameSession::Sent([&] { EventManager::DispatchEvent("CHAT.MOD_MESSAGE_COMMAND", p_line); });
+        return GameSession::Sent([&] { EventManager::DispatchEvent(ChatManager::MOD_MESSAGE_COMMAND, p_line); });
     }
 };
 

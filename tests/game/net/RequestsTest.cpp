@@ -64,11 +64,11 @@ TEST_F(RequestsTest, ResponsesReachTheirManagersBeforeOtherListeners) {
     SFSManager::handlerRoom().SendExtGameCreateRoom({.gameId = "Soccer", .groupId = "games", .version = "1.10"});
     std::vector<std::string> order;
     EventListeners events;
-    events.Add(SFSEventId::EXTENSION_RESPONSE.text, [&](const EventObject& p_event) {
-        if (p_event.data2.As<std::string>() == SFSCommand::GAME_CREATE_ROOM) order.push_back("any");  // others still answer the login
+    events.Add(SFSEventId::EXTENSION_RESPONSE, [&](ServerEvent&, const std::string& p_command, const Table&) {
+        if (p_command == SFSCommand::GAME_CREATE_ROOM) order.push_back("any");  // others still answer the login
     });
-    events.Add(SFSEventId::ROOM_CREATE_ERROR.text, [&](const EventObject&) { order.push_back("owner"); });
-    events.Add(SFSCommand::GAME_CREATE_ROOM, [&](const EventObject& p_event) { order.push_back(p_event.data2.As<std::string>()); });
+    events.Add(SFSEventId::ROOM_CREATE_ERROR, [&](ServerEvent&) { order.push_back("owner"); });
+    events.Add(AnswerTo(SFSCommand::GAME_CREATE_ROOM), [&](const Table&, const std::string& p_error) { order.push_back(p_error); });
     EXPECT_TRUE(RunUntil([&] { return order.size() >= 3; }));
     EXPECT_EQ(Join(order, ", "), "any, owner, g003");
 }

@@ -184,12 +184,11 @@ TEST_F(TwoPlayersTest, InvitationsAreAnswered) {
 
 TEST_F(TwoPlayersTest, ActionsOfOthersAreTheirOwn) {
     Meet();
+    constexpr EventId<Shared<GameActionDAO>> ACTION{"Test.Action"};
     std::string action;
-    SFSManager::handlerMessage().MapAction<GameActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, {"Test.Action"});
-    EventManager::AddListener("Test.Action", [&](const EventObject& p_event) {
-        const auto& record = p_event.data.As<GameActionDAO>();
-        action = Text(record.user, " ", record.action, " ", record.target);
-    });
+    SFSManager::handlerMessage().MapAction(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, ACTION);
+    EventManager::AddListener(
+        ACTION, [&](const Shared<GameActionDAO>& p_action) { action = Text(p_action->user, " ", p_action->action, " ", p_action->target); });
     bob.client.SendPublicMessage("cact::wave|carl|ann|0");
     Receive();
     EXPECT_EQ(action, "bob wave ann");
@@ -199,10 +198,7 @@ TEST_F(TwoPlayersTest, ActionsOfOthersAreTheirOwn) {
 TEST_F(TwoPlayersTest, FaultyMessagesEndNothing) {
     Meet();
     std::string chat;
-    EventManager::AddListener(ChatManager::NEW_MESSAGE.text, [&](const EventObject& p_event) {
-        const auto& line = p_event.data.As<ChatVO>();
-        chat = line.senderId + ": " + line.message;
-    });
+    EventManager::AddListener(ChatManager::NEW_MESSAGE, [&](const Shared<ChatVO>& p_chat) { chat = p_chat->senderId + ": " + p_chat->message; });
     for (const char* message : {"", "chat:", "cact::", "cact::|||", "tefm::x", "sync::][", "????::x"}) bob.client.SendPublicMessage(message);
     bob.client.SendPrivateMessage("sqad::", SFSManager::sfs().mySelf()->id, Table{{"ac", 5}});
     bob.client.SendPublicMessage("chat::Hello");

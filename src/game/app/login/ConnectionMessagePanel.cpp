@@ -14,12 +14,12 @@ namespace game {
 REGISTER(ConnectionMessagePanel)
 
 void ConnectionMessagePanel::Initialise() {
-    EventManager::AddListener(SFSEventId::CONNECTION_LOST.text, Call<&ConnectionMessagePanel::OnSFSConnectionLost>());
+    EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&ConnectionMessagePanel::OnSFSConnectionLost>());
 }
 
-void ConnectionMessagePanel::OnSFSConnectionLost(const EventObject& p_event) {
+void ConnectionMessagePanel::OnSFSConnectionLost(const ServerEvent& p_event) {
     if (!SFSManager::isLoggingIn() && !SFSManager::isLoggedIn()) return;
-    const std::string reason = SFSExtensions::GetParam<std::string>(p_event.GetSFSEvent(), "reason");
+    const std::string reason = SFSExtensions::GetParam<std::string>(p_event, "reason");
     if (instance) instance->UpdateNewMessage(reason);
     else Disconnection(reason);
 }

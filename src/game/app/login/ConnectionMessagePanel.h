@@ -38,7 +38,7 @@ public:
     virtual void CallBackQuitGame();
 
 private:
-    static void OnSFSConnectionLost(const EventObject& p_event);
+    static void OnSFSConnectionLost(const ServerEvent& p_event);
 
     std::string rawReason;
 };

@@ -22,10 +22,10 @@ namespace game {
 REGISTER(LoginPanel)
 
 void LoginPanel::AddEvents() {
-    Listen(SFSEventId::CONNECTION_ERROR.text, Call<&LoginPanel::EventLoginError>(this));
+    Listen(SFSEventId::CONNECTION_ERROR, Call<&LoginPanel::EventLoginError>(this));
     Listen(SFSEventId::CONNECTION_LOST, Call<&LoginPanel::EventConnectionLost>(this));
-    Listen(SFSEventId::LOGIN_ERROR.text, Call<&LoginPanel::EventLoginError>(this));
-    Listen(SFSEventId::LOGIN.text, Call<&LoginPanel::EventLogin>(this));
+    Listen(SFSEventId::LOGIN_ERROR, Call<&LoginPanel::EventLoginError>(this));
+    Listen(SFSEventId::LOGIN, Call<&LoginPanel::EventLogin>(this));
 }
 
 void LoginPanel::Show() {
@@ -86,9 +86,9 @@ void LoginPanel::AutoLogin(const std::string& p_userName, const std::string& p_p
 
 // ---- Results of the login
 
-void LoginPanel::EventLogin(const EventObject& p_event) {
+void LoginPanel::EventLogin(const ServerEvent& p_event) {
     if (!isShow()) return;
-    if (SFSExtensions::GetLoginStepComplete(p_event.GetSFSEvent())) SetLoginSuccess();
+    if (SFSExtensions::GetLoginStepComplete(p_event)) SetLoginSuccess();
     else SetResponse("loading_data");
 }
 
@@ -99,9 +99,9 @@ void LoginPanel::SetLoginSuccess() {
     Audio::Play("oru_select_login");
 }
 
-void LoginPanel::EventLoginError(const EventObject& p_event) {
+void LoginPanel::EventLoginError(const ServerEvent& p_event) {
     if (!isShow()) return;
-    const std::string error = SFSExtensions::GetErrorMessage(p_event.GetSFSEvent());
+    const std::string error = SFSExtensions::GetErrorMessage(p_event);
     SetErrorResponse(error);
     AllowLogin(true);
     const bool isOutdated = error == SFSErrorCode::VERSION_UNAVAILABLE;

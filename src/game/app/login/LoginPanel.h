@@ -40,8 +40,8 @@ public:
 private:
     void FillInPassword(const std::string& p_password);
     bool TakeDeveloperCode(const std::string& p_userName);
-    void EventLogin(const EventObject& p_event);
-    void EventLoginError(const EventObject& p_event);
+    void EventLogin(const ServerEvent& p_event);
+    void EventLoginError(const ServerEvent& p_event);
     void EventConnectionLost();
 };
 

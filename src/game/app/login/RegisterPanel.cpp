@@ -17,11 +17,11 @@ namespace game {
 REGISTER(RegisterPanel)
 
 void RegisterPanel::AddEvents() {
-    Listen(SFSEventId::CONNECTION_ERROR.text, Call<&RegisterPanel::EventLoginError>(this));
-    Listen(SFSEventId::LOGIN_ERROR.text, Call<&RegisterPanel::EventLoginError>(this));
-    Listen(SFSEventId::LOGIN.text, Call<&RegisterPanel::EventLogin>(this));
+    Listen(SFSEventId::CONNECTION_ERROR, Call<&RegisterPanel::EventLoginError>(this));
+    Listen(SFSEventId::LOGIN_ERROR, Call<&RegisterPanel::EventLoginError>(this));
+    Listen(SFSEventId::LOGIN, Call<&RegisterPanel::EventLogin>(this));
     Listen(SFSEventId::LOGOUT, Call<&RegisterPanel::EventLogout>(this));
-    Listen(SFSCommand::USER_REGISTER, Call<&RegisterPanel::EventRegistered>(this));
+    Listen(AnswerTo(SFSCommand::USER_REGISTER), Call<&RegisterPanel::EventRegistered>(this));
 }
 
 void RegisterPanel::Show() {
@@ -65,8 +65,8 @@ void RegisterPanel::DoRegister(const Registration& p_form) {
     SFSManager::Login(Text(p_form.userName, "_", Random::Int(1, MAX_NUMBER + 1)), "", ServerConfig::ZONE_REGISTER, false);
 }
 
-void RegisterPanel::EventLogin(const EventObject& p_event) {
-    if (isShow() && SFSExtensions::GetLoginStepComplete(p_event.GetSFSEvent())) SendRegistration();
+void RegisterPanel::EventLogin(const ServerEvent& p_event) {
+    if (isShow() && SFSExtensions::GetLoginStepComplete(p_event)) SendRegistration();
 }
 
 void RegisterPanel::SendRegistration() {
@@ -75,9 +75,9 @@ void RegisterPanel::SendRegistration() {
                          UNKNOWN_AGE);
 }
 
-void RegisterPanel::EventRegistered(const EventObject& p_event) {
+void RegisterPanel::EventRegistered(const Table&, const std::string& p_error) {
     if (!isShow()) return;
-    isRegistered = !p_event.data2;
+    isRegistered = p_error.empty();
     if (isRegistered) {
         PlayerData& player = *PlayerManager::playerData();
         player.username = registration.userName;
@@ -85,9 +85,8 @@ void RegisterPanel::EventRegistered(const EventObject& p_event) {
         player.inviteCode = inputPromoCode->text();
         return SFSManager::Logout();
     }
-    const auto& error = p_event.data2.As<std::string>();
-    if (error == SFSErrorCode::CODE_BLANK || error == SFSErrorCode::CODE_INVALID) inputPromoCode->object().SetActive(true);
-    SetErrorResponse(error);
+    if (p_error == SFSErrorCode::CODE_BLANK || p_error == SFSErrorCode::CODE_INVALID) inputPromoCode->object().SetActive(true);
+    SetErrorResponse(p_error);
     AllowRegister(true);
 }
 
@@ -98,9 +97,9 @@ void RegisterPanel::EventLogout() {
     EventRegisterSuccess(made.userName, made.password);
 }
 
-void RegisterPanel::EventLoginError(const EventObject& p_event) {
+void RegisterPanel::EventLoginError(const ServerEvent& p_event) {
     if (!isShow()) return;
-    SetErrorResponse(SFSExtensions::GetErrorMessage(p_event.GetSFSEvent()));
+    SetErrorResponse(SFSExtensions::GetErrorMessage(p_event));
     AllowRegister(true);
 }
 

@@ -37,10 +37,10 @@ public:
 
 private:
     void SendRegistration();
-    void EventLogin(const EventObject& p_event);
-    void EventLoginError(const EventObject& p_event);
+    void EventLogin(const ServerEvent& p_event);
+    void EventLoginError(const ServerEvent& p_event);
     void EventLogout();
-    void EventRegistered(const EventObject& p_event);
+    void EventRegistered(const Table& p_reply, const std::string& p_error);
 
     Registration registration;  // the request that is in progress
     bool isRegistered = false;

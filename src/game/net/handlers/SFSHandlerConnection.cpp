@@ -241,7 +241,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     sfserver.handlerBuddy->InitBuddyList();
     if (config.isAutoGetData) {
         nextStep.Clear();
-        nextStep.Add(SFSCommand::PLAYER_GET_DATA, Call<&SFSHandlerConnection::OnGetPlayerData>(this));
+        nextStep.Add(AnswerTo(SFSCommand::PLAYER_GET_DATA), Call<&SFSHandlerConnection::OnGetPlayerData>(this));
         sfserver.handlerUser->SendExtPlayerGetData();
     }
     SendCrashReports(previousToken);
@@ -279,28 +279,25 @@ void SFSHandlerConnection::OnLoginError(ServerEvent& p_event) {
 
 // ---- Data after the login. When an event is handled here, the owner of the response has received it already.
 
-static std::string ErrorOf(const EventObject& p_event) { return p_event.data2 ? p_event.data2.As<std::string>() : ""; }
-
-bool SFSHandlerConnection::EndWithError(const EventObject& p_event) {
+bool SFSHandlerConnection::EndWithError(const std::string& p_error) {
     nextStep.Clear();
-    const std::string error = ErrorOf(p_event);
-    if (error.empty()) return false;
-    ThrowCustomLoginError(error);
+    if (p_error.empty()) return false;
+    ThrowCustomLoginError(p_error);
     Logout();
     return true;
 }
 
-void SFSHandlerConnection::OnGetPlayerData(const EventObject& p_event) {
-    if (EndWithError(p_event)) return;
+void SFSHandlerConnection::OnGetPlayerData(const Table&, const std::string& p_error) {
+    if (EndWithError(p_error)) return;
     ThrowCustomLoginSuccess(SFSCommand::PLAYER_GET_DATA);
-    nextStep.Add(SFSCommand::BUDDY_GET_BUDDY, Call<&SFSHandlerConnection::OnGetBuddyData>(this));
+    nextStep.Add(AnswerTo(SFSCommand::BUDDY_GET_BUDDY), Call<&SFSHandlerConnection::OnGetBuddyData>(this));
     sfserver.handlerUser->SendExtPlayerGetBuddies();
     sfserver.handlerExtension->SendGetShopData();
     sfserver.handlerGameEvent->SendExtGetEvents();
 }
 
-void SFSHandlerConnection::OnGetBuddyData(const EventObject& p_event) {
-    if (EndWithError(p_event)) return;
+void SFSHandlerConnection::OnGetBuddyData(const Table&, const std::string& p_error) {
+    if (EndWithError(p_error)) return;
     ThrowCustomLoginSuccess(SFSCommand::BUDDY_GET_BUDDY);
     ThrowCustomLoginSuccess("complete");
 }

@@ -59,9 +59,9 @@ private:
     void TakeServerData(const ServerEvent& p_event);
     void FollowServerTime(std::int64_t p_time);
     void SendCrashReports(const std::string& p_previousToken);
-    void OnGetPlayerData(const EventObject& p_event);
-    void OnGetBuddyData(const EventObject& p_event);
-    bool EndWithError(const EventObject& p_event);
+    void OnGetPlayerData(const Table& p_reply, const std::string& p_error);
+    void OnGetBuddyData(const Table& p_reply, const std::string& p_error);
+    bool EndWithError(const std::string& p_error);
 
     bool isLoadedServerConfig = false;  // also true after a failed attempt
     bool isLoadingServerConfig = false;

@@ -14,10 +14,10 @@ void SFSHandlerMessage::InitSFSEvents() {
     sfs().AddEventListener(ServerEventType::PUBLIC_MESSAGE, Call<&SFSHandlerMessage::OnPublicMessage>(this));
     sfs().AddEventListener(ServerEventType::PRIVATE_MESSAGE, Call<&SFSHandlerMessage::OnPrivateMessage>(this));
     sfs().AddEventListener(ServerEventType::MODERATOR_MESSAGE, Call<&SFSHandlerMessage::OnModeratorMessage>(this));
-    EventManager::AddListener(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&SFSHandlerMessage::OnPlayerSendChat>(this));
+    EventManager::AddListener(ChatManager::PLAYER_SEND_MESSAGE, Call<&SFSHandlerMessage::OnPlayerSendChat>(this));
 }
 
-void SFSHandlerMessage::OnPlayerSendChat(const EventObject& p_event) { SendChatMessage(ChatManager::GetFullMessage(p_event.data.As<ChatVO>())); }
+void SFSHandlerMessage::OnPlayerSendChat(const Shared<ChatVO>& p_chat) { SendChatMessage(ChatManager::GetFullMessage(*p_chat)); }
 
 static bool IsOwn(const ServerEvent& p_event) {
     const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class ChatVO;
+
 // Messages between players. The first six characters are the type of a message: chat, synchronised state, messages within a squad, or an action.
 class SFSHandlerMessage : public SFSHandler {
 public:
@@ -46,7 +48,7 @@ public:
     Callback<void(const std::string&)> EventReceiveModeratorMessage;
 
 private:
-    void OnPlayerSendChat(const EventObject& p_event);
+    void OnPlayerSendChat(const Shared<ChatVO>& p_chat);
     void OnPublicMessage(ServerEvent& p_event);
     void OnPrivateMessage(ServerEvent& p_event);
     void OnModeratorMessage(const ServerEvent& p_event);

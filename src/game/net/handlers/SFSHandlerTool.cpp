@@ -17,10 +17,7 @@
 
 namespace game {
 
-void SFSHandlerTool::InitSFSEvents() {
-    EventManager::AddListener(ChatManager::MOD_MESSAGE_COMMAND.text, Call<&SFSHandlerTool::OnModeratorCommand>(this));
-}
-void SFSHandlerTool::OnModeratorCommand(const EventObject& p_event) { ProcessCommand(p_event.data.As<std::string>()); }
+void SFSHandlerTool::InitSFSEvents() { EventManager::AddListener(ChatManager::MOD_MESSAGE_COMMAND, Call<&SFSHandlerTool::ProcessCommand>(this)); }
 
 namespace {
 

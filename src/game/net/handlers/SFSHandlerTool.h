@@ -26,9 +26,6 @@ public:
     void SendExtModMessage(const std::string& p_targets, const std::string& p_message);
     void SendExtModCommand(const std::string& p_text);
     void SendExtModHatchEgg(const std::string& p_user, const std::string& p_eggId, float p_seconds);
-
-private:
-    void OnModeratorCommand(const EventObject& p_event);
 };
 
 }  // namespace game

@@ -15,13 +15,12 @@ REGISTER(SFSSyncObjectRVTransform)
 
 void SFSSyncObjectRVTransform::AddEvents() {
     if (!isReceiver) return;
-    EventManager::AddListener(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
+    EventManager::AddListener(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
     LoadReceiverData();
 }
 
 void SFSSyncObjectRVTransform::RemoveEvents() {
-    if (isReceiver)
-        EventManager::RemoveListener(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
+    if (isReceiver) EventManager::RemoveListener(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
 }
 
 void SFSSyncObjectRVTransform::SyncData() {
@@ -38,11 +37,9 @@ void SFSSyncObjectRVTransform::LoadReceiverData() {
 }
 
 // The client that made a shared object is sender and receiver at once, and ignores its own updates.
-void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const EventObject& p_event) {
+void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const ServerEvent& p_event) {
     if (isSender) return;
-    const auto& event = p_event.GetSFSEvent();
-    const auto names = SFSExtensions::GetChangedVariables(event);
-    if (Contains(names, id)) TakeVariable(SFSExtensions::GetRoom(event)->variables);
+    if (Contains(SFSExtensions::GetChangedVariables(p_event), id)) TakeVariable(SFSExtensions::GetRoom(p_event)->variables);
 }
 
 void SFSSyncObjectRVTransform::TakeVariable(const Table& p_variables) {

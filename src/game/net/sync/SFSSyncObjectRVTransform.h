@@ -22,7 +22,7 @@ public:
     bool isServerOwner = false;  // the server's extension sets the variable
 
 private:
-    void EventRoomVariablesUpdate(const EventObject& p_event);
+    void EventRoomVariablesUpdate(const ServerEvent& p_event);
     void TakeVariable(const Table& p_variables);
 };
 

@@ -28,7 +28,7 @@ void SFSSyncPlayerUVTransform::AddEvents() {
     RemoveEvents();
     if (!isReceiver) return;
     if (receivers().empty())
-        EventManager::AddListener(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
+        EventManager::AddListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
     listedOwner = ownerName();
     receivers()[*listedOwner].push_back(this);
     LoadReceiverData();
@@ -40,7 +40,7 @@ void SFSSyncPlayerUVTransform::RemoveEvents() {
     std::erase(owner->second, this);
     if (owner->second.empty()) receivers().erase(owner);
     if (receivers().empty())
-        EventManager::RemoveListener(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
+        EventManager::RemoveListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
 }
 
 void SFSSyncPlayerUVTransform::OnDestroy() {
@@ -76,10 +76,9 @@ void SFSSyncPlayerUVTransform::LoadReceiverData() {
     ProcessVariablesUpdate(*user, names);
 }
 
-void SFSSyncPlayerUVTransform::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    const Shared<ServerUser> user = SFSExtensions::GetUser(event);
-    const auto names = SFSExtensions::GetChangedVariables(event);
+void SFSSyncPlayerUVTransform::EventUserVariablesUpdate(const ServerEvent& p_event) {
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
+    const auto names = SFSExtensions::GetChangedVariables(p_event);
     if (names.empty() || !user || user->isItMe) return;
     const auto owner = receivers().find(user->name);
     if (owner == receivers().end()) return;

@@ -38,7 +38,7 @@ void RealmEnemyHandler::EventRoomStateReady() {
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_SHOWN, Call<&RealmEnemyHandler::OnEnemyShown>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_GONE, Call<&RealmEnemyHandler::OnEnemyGone>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_BACK, Call<&RealmEnemyHandler::SpawnAnew>(this));
-    listeners.Add(SFSEventId::USER_EXIT_ROOM.text, Call<&RealmEnemyHandler::EventUserExitRoom>(this));
+    listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&RealmEnemyHandler::EventUserExitRoom>(this));
     ElectHost();
     GenerateEnemies();
     if (!isHost) channel->Send(SFSSyncEnemyAction::ACTION_JOIN);
@@ -70,8 +70,8 @@ void RealmEnemyHandler::SpawnAnew() {
 
 // Elects a new host when the old one has left. The new host sends its state to everybody, since the old one may not have answered the latest
 // newcomers.
-void RealmEnemyHandler::EventUserExitRoom(const EventObject& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent())) joinedUsers.erase(user->name);
+void RealmEnemyHandler::EventUserExitRoom(const ServerEvent& p_event) {
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) joinedUsers.erase(user->name);
     if (GetAgentHost() == hostName) return;
     ElectHost();
     SendState();

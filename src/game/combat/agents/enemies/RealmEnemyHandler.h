@@ -39,7 +39,7 @@ public:
 
 private:
     void EventRoomStateReady();
-    void EventUserExitRoom(const EventObject& p_event);
+    void EventUserExitRoom(const ServerEvent& p_event);
     void ElectHost();
     void CheckReturn();
     void SpawnAnew();
