@@ -7,6 +7,7 @@
 #include "game/character/input/InputController.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -73,7 +74,7 @@ TEST_F(RealmTest, DugGroundPersistsAfterLeaving) {
     EnterOwnRealm();
     ASSERT_TRUE(RunUntil(IsReady));
     RunFor(0.6f);
-    EventManager::DispatchEvent("TERRA.CHECK_TERRAFORM_MODE_TRIGGER", VoxelTerrainEditMode::DIG);
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::DIG);
     const Vector2 finger{0, -200};
     PutFinger(finger);
     RunFor(0.2f);
@@ -171,8 +172,8 @@ TEST_F(RealmTest, OneBenchIsForThree) {
     ASSERT_TRUE(RunUntil([&] { return bench.positions[0]->isOccupied; }));
 
     const auto& me = *players().mainPlayer->character;
-    EventManager::DispatchEvent("WORLD.TRIGGER_LOCK_POSITION", {}, bench.GetAvailablePositionNear(bench.positions[0]->lockContainer->position()),
-                                true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr,
+                                bench.GetAvailablePositionNear(bench.positions[0]->lockContainer->position()), true);
     EXPECT_FALSE(me.isLockPosition()) << "the server decides";
     ASSERT_TRUE(RunUntil([&] { return me.isLockPosition(); }));
     EXPECT_EQ(me.lockPosition->uniqueId, "Bench_SeatMiddle");

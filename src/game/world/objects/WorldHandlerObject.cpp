@@ -21,7 +21,7 @@ Ref<WorldHandlerObject> WorldHandlerObject::current() { return WorldController::
 void WorldHandlerObject::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
     inputControl = p_controller.inputControl;
-    Listen(WorldEventId::LOAD_LOCK_POSITION.text, Call<&WorldHandlerObject::EventLoadLockPosition>(this));
+    Listen(WorldEventId::LOAD_LOCK_POSITION, Call<&WorldHandlerObject::EventLoadLockPosition>(this));
 }
 
 void WorldHandlerObject::CallDestroy() {
@@ -152,6 +152,6 @@ void WorldHandlerObject::RenameSeats(const WorldObject& p_object) {
     }
 }
 
-void WorldHandlerObject::EventLoadLockPosition(const EventObject& p_event) { TrackLockPosition(p_event.data.As<Shared<LockPositionData>>()); }
+void WorldHandlerObject::EventLoadLockPosition(const Shared<LockPositionData>& p_seat) { TrackLockPosition(p_seat); }
 
 }  // namespace game

@@ -69,7 +69,7 @@ public:
 
 private:
     Ref<WorldObject> NameIfOwn(const Ref<WorldObject>& p_object);
-    void EventLoadLockPosition(const EventObject& p_event);
+    void EventLoadLockPosition(const Shared<LockPositionData>& p_seat);
 
     void UpdateDragObject();
     void UpdateOverObject();

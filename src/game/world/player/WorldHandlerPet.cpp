@@ -31,8 +31,8 @@ void WorldHandlerPet::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerPet::AddEvents() {
-    Listen(SFSEventId::USER_EXIT_ROOM.text, Call<&WorldHandlerPet::EventUserExitRoom>(this));
-    Listen(WorldEventId::COMMAND_PET_ACTION.text, Call<&WorldHandlerPet::EventCommandPetAction>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPet::EventUserExitRoom>(this));
+    Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
 void WorldHandlerPet::CallDestroy() {
@@ -172,8 +172,8 @@ void WorldHandlerPet::RemovePetOf(const std::string& p_userName) {
     if (const Shared<PetData> record = PetManager::GetPetByPetOwner(p_userName)) RemoveRemotePlayer(GetRemotePlayerPet(record->petUserName));
 }
 
-void WorldHandlerPet::EventUserExitRoom(const EventObject& p_event) {
-    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent());
+void WorldHandlerPet::EventUserExitRoom(const ServerEvent& p_event) {
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
     if (!isReady() || !user || user->isItMe || !PetManager::GetPetByPetOwner(user->name)) return;
     DbLog::Log("despawn pet when existing");
     RemovePetOf(user->name);
@@ -197,26 +197,26 @@ void WorldHandlerPet::SendPetCommand(const Shared<PetActionDAO>& p_command, bool
 }
 
 // The pet's movement comes with its transform, so only its actions are shown here. Implausible ones are ignored.
-void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
-    const auto& command = p_event.data.As<PetActionDAO>();
-    const Shared<UserData> sender = PlayerManager::GetUser(command.user);
+void WorldHandlerPet::EventCommandPetAction(const Shared<PetActionDAO>& p_command) const {
+    const Shared<UserData> sender = PlayerManager::GetUser(p_command->user);
     if (!sender || sender->isMe) return;
-    const Ref<PetController> pet = GetRemotePlayerPet(Text(command.user, "_", command.petId));
+    const Ref<PetController> pet = GetRemotePlayerPet(Text(p_command->user, "_", p_command->petId));
     if (!pet) return;
-    if (command.action == PetActionDAO::DO_EXPRESSION) {
+    if (p_command->action == PetActionDAO::DO_EXPRESSION) {
         for (int emote = 0; emote <= LAST_NAMED_VALUE<PetEmote>; ++emote)
-            if (ToText(emote) == command.data && !NameOf(static_cast<PetEmote>(emote)).empty()) pet->OnChangeExpression(static_cast<PetEmote>(emote));
+            if (ToText(emote) == p_command->data && !NameOf(static_cast<PetEmote>(emote)).empty())
+                pet->OnChangeExpression(static_cast<PetEmote>(emote));
         return LetSleepOn(*pet);
     }
-    if (command.action == PetActionDAO::TAKE_TOY) return pet->TakeToy();
-    if (command.action == PetActionDAO::EAT) {
-        if (const Shared<PetFoodVO> food = PetManager::GetPetFoodVO(command.data)) pet->OnEat(std::make_shared<PetFoodData>(food, 1), nullptr);
+    if (p_command->action == PetActionDAO::TAKE_TOY) return pet->TakeToy();
+    if (p_command->action == PetActionDAO::EAT) {
+        if (const Shared<PetFoodVO> food = PetManager::GetPetFoodVO(p_command->data)) pet->OnEat(std::make_shared<PetFoodData>(food, 1), nullptr);
         return;
     }
-    const Shared<PetActionData> action = pet->petData->GetPetActionBySlot(command.data);
+    const Shared<PetActionData> action = pet->petData->GetPetActionBySlot(p_command->data);
     if (!action) return;
-    if (command.action == PetActionDAO::CANCEL_ACTION) pet->CancelCommand(sender, action, nullptr);
-    if (command.action != PetActionDAO::DO_ACTION) return;
+    if (p_command->action == PetActionDAO::CANCEL_ACTION) pet->CancelCommand(sender, action, nullptr);
+    if (p_command->action != PetActionDAO::DO_ACTION) return;
     pet->OnCommand(sender, action, nullptr);
     if (const Ref<PetController> own = PetManager::currentPlayerPet)
         GameSessionManager::TrackPetActions(action->action_id, own->petData->name, own->petData->Pet->petType == PetType::DRONE);

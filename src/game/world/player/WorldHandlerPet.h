@@ -7,8 +7,9 @@
 #include "game/world/realm/WorldHandlerBase.h"
 
 namespace engine {
+struct ServerEvent;
 struct ServerUser;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -56,8 +57,8 @@ public:
 private:
     void ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object);
     void RemovePetOf(const std::string& p_userName);
-    void EventUserExitRoom(const EventObject& p_event);
-    void EventCommandPetAction(const EventObject& p_event) const;
+    void EventUserExitRoom(const ServerEvent& p_event);
+    void EventCommandPetAction(const Shared<PetActionDAO>& p_command) const;
 };
 
 }  // namespace game

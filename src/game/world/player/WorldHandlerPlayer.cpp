@@ -50,23 +50,23 @@ namespace game {
 REGISTER(WorldHandlerPlayer)
 
 void WorldHandlerPlayer::AddEvents() {
-    Listen(SFSEventId::USER_ENTER_ROOM.text, Call<&WorldHandlerPlayer::EventUserEnterRoom>(this));
-    Listen(SFSEventId::USER_EXIT_ROOM.text, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
-    Listen(ChatManager::NEW_MESSAGE.text, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
-    Listen(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
-    Listen(WorldEventId::COMMAND_CHARACTER_ACTION.text, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
-    Listen(PlayerManager::EVENT_UPDATE_AVATAR.text, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
+    Listen(SFSEventId::USER_ENTER_ROOM, Call<&WorldHandlerPlayer::EventUserEnterRoom>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
+    Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
+    Listen(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
+    Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
     Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatarName>(this));
-    Listen(WorldEventId::TRIGGER_LOCK_POSITION.text, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
-    Listen(WorldEventId::TRIGGER_UNLOCK_POSITION.text, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
-    Listen(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
-    Listen(WorldEventId::TRIGGER_HOLD_ITEM.text, Call<&WorldHandlerPlayer::EventPlayerHoldItem>(this));
-    Listen(WorldEventId::TRIGGER_UNHOLD_ITEM.text, Call<&WorldHandlerPlayer::EventPlayerUnholdItem>(this));
-    Listen(SFSCommand::PROCESS_PLAYER_HOLD_ITEM, Call<&WorldHandlerPlayer::EventExtensionPlayerHoldItem>(this));
-    Listen(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM.text, Call<&WorldHandlerPlayer::EventPlayerActionOnHoldItem>(this));
-    Listen(LootManager::EVENT_GET_LOOTING_REWARD.text, Call<&WorldHandlerPlayer::EventGetLootingReward>(this));
-    Listen(WorldEventId::TEST_SPAWN_PLAYER.text, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
+    Listen(WorldEventId::TRIGGER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
+    Listen(WorldEventId::TRIGGER_UNLOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
+    Listen(AnswerTo(SFSCommand::PROCESS_PLAYER_LOCK_POSITION), Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
+    Listen(WorldEventId::TRIGGER_HOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerHoldItem>(this));
+    Listen(WorldEventId::TRIGGER_UNHOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerUnholdItem>(this));
+    Listen(AnswerTo(SFSCommand::PROCESS_PLAYER_HOLD_ITEM), Call<&WorldHandlerPlayer::EventExtensionPlayerHoldItem>(this));
+    Listen(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerActionOnHoldItem>(this));
+    Listen(LootManager::EVENT_GET_LOOTING_REWARD, Call<&WorldHandlerPlayer::EventGetLootingReward>(this));
+    Listen(WorldEventId::TEST_SPAWN_PLAYER, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
 }
 
 // Creates avatars for the users who were in the room before the realm was ready.
@@ -245,7 +245,7 @@ bool WorldHandlerPlayer::GetIsFirstPlayer() const {
 
 // ---- Users entering and leaving
 
-void WorldHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.GetSFSEvent())); }
+void WorldHandlerPlayer::EventUserEnterRoom(const ServerEvent& p_event) { AddUser(SFSExtensions::GetUser(p_event)); }
 
 void WorldHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
     if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
@@ -263,10 +263,10 @@ WorldPlayerController& WorldHandlerPlayer::GenerateRemotePlayer(const Shared<Use
     return player;
 }
 
-void WorldHandlerPlayer::EventTestSpawnPlayer(const EventObject& p_event) {
+void WorldHandlerPlayer::EventTestSpawnPlayer(int p_count, bool p_near) {
     constexpr int ROUNDS = 15;
-    const float spread = p_event.data2.As<bool>() ? 100 : 1000;
-    for (int i = 0; i < p_event.data.As<int>(); ++i) {
+    const float spread = p_near ? 100 : 1000;
+    for (int i = 0; i < p_count; ++i) {
         WorldPlayerController& bot = GenerateRemotePlayer(PlayerManager::AddUser(PlayerManager::GenerateRandomBotUser()));
         bot.object().SetPosition(GetRandomValidPosition(ROUNDS, mainPlayer->object().position(), spread));
         UpdatePlayerAvatar(bot);
@@ -275,8 +275,8 @@ void WorldHandlerPlayer::EventTestSpawnPlayer(const EventObject& p_event) {
     }
 }
 
-void WorldHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent())) RemoveRemotePlayer(GetRemotePlayer(user->name));
+void WorldHandlerPlayer::EventUserExitRoom(const ServerEvent& p_event) {
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) RemoveRemotePlayer(GetRemotePlayer(user->name));
 }
 
 void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player) {
@@ -334,9 +334,8 @@ void WorldHandlerPlayer::ChooseShadows() const {
 
 // ---- User variables
 
-void WorldHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    UpdateUser(SFSExtensions::GetUser(event), SFSExtensions::GetChangedVariables(event));
+void WorldHandlerPlayer::EventUserVariablesUpdate(const ServerEvent& p_event) {
+    UpdateUser(SFSExtensions::GetUser(p_event), SFSExtensions::GetChangedVariables(p_event));
 }
 
 // Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
@@ -399,9 +398,8 @@ void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) cons
     if (!p_player.userData->isBot) EventManager::DispatchEvent(WorldEventId::REMOTE_PLAYER_READY);
 }
 
-void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) const {
-    const auto& user = p_event.data.As<UserData>();
-    if (const Ref<WorldPlayerController> player = GetPlayer(user.username)) player->UpdateCharacter(user.avatarData);
+void WorldHandlerPlayer::EventUpdatePlayerAvatar(const UserData& p_user) const {
+    if (const Ref<WorldPlayerController> player = GetPlayer(p_user.username)) player->UpdateCharacter(p_user.avatarData);
 }
 
 void WorldHandlerPlayer::EventUpdatePlayerAvatarName() const { mainPlayer->ReloadName(); }
@@ -420,28 +418,23 @@ void WorldHandlerPlayer::SendCharacterAction(const std::string& p_action, const 
     SendCharacterAction(action, p_processLocal);
 }
 
-void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event) const {
-    const auto& action = p_event.data.As<CharacterActionDAO>();
-    const Ref<WorldPlayerController> player = GetPlayer(action.user);
+void WorldHandlerPlayer::EventCommandCharacterAction(const Shared<CharacterActionDAO>& p_action) const {
+    const Ref<WorldPlayerController> player = GetPlayer(p_action->user);
     if (!player || !player->isModelLoaded()) return;
-    if (action.action == CharacterActionDAO::TERRAFORM) player->object().GetOrAdd<TerraformGlove>().EquipGauntlet(action.data == "1");
-    if (action.action == CharacterActionDAO::PARACHUTE) player->ShowParachute(action.data == "1");
-    if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
+    if (p_action->action == CharacterActionDAO::TERRAFORM) player->object().GetOrAdd<TerraformGlove>().EquipGauntlet(p_action->data == "1");
+    if (p_action->action == CharacterActionDAO::PARACHUTE) player->ShowParachute(p_action->data == "1");
+    if (p_action->action != CharacterActionDAO::DO_EXPRESSION) return;
     for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
-        if (action.data == ToText(number)) player->character->modelController->SetExpression(static_cast<Expression>(number));
+        if (p_action->data == ToText(number)) player->character->modelController->SetExpression(static_cast<Expression>(number));
 }
 
-void WorldHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) const { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }
+void WorldHandlerPlayer::EventPlayerSendChat(const Shared<ChatVO>& p_chat) const { mainPlayer->ShowMessage(p_chat); }
 
-void WorldHandlerPlayer::EventPlayerReceiveChat(const EventObject& p_event) const {
-    const auto chat = p_event.data.As<Shared<ChatVO>>();
-    if (chat->isProfanity || chat->isMe) return;
-    if (const Ref<WorldPlayerController> player = GetPlayer(chat->senderId)) player->ShowMessage(chat);  // ours shows answers to a moderator
+void WorldHandlerPlayer::EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const {
+    if (p_chat->isProfanity || p_chat->isMe) return;
+    if (const Ref<WorldPlayerController> player = GetPlayer(p_chat->senderId)) player->ShowMessage(p_chat);  // ours shows answers to a moderator
 }
 
-Ref<SceneObject> WorldHandlerPlayer::GetTarget(const EventObject& p_event) const {
-    if (p_event.data.Is<Component>()) return &p_event.data.As<Component>().object();
-    return p_event.data ? &p_event.data.As<SceneObject>() : &mainPlayer->object();
-}
+SceneObject& WorldHandlerPlayer::GetTarget(const Ref<SceneObject>& p_target) const { return p_target ? *p_target : mainPlayer->object(); }
 
 }  // namespace game

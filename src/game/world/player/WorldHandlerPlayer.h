@@ -12,6 +12,7 @@ namespace game {
 
 class CharacterActionDAO;
 class CharacterBaseController;
+class ChatVO;
 class FoodVO;
 class HoldItemDAO;
 class LootProperties;
@@ -95,15 +96,15 @@ private:
     void StepAside(const Vector3& p_arrival);
     std::vector<Vector3> GetOtherPositions(bool p_onlyEarlier = false) const;  // p_onlyEarlier leaves out players who came online later
 
-    void EventUserEnterRoom(const EventObject& p_event);
-    void EventUserExitRoom(const EventObject& p_event);
-    void EventTestSpawnPlayer(const EventObject& p_event);
+    void EventUserEnterRoom(const ServerEvent& p_event);
+    void EventUserExitRoom(const ServerEvent& p_event);
+    void EventTestSpawnPlayer(int p_count, bool p_near);
     void AddUser(const Shared<ServerUser>& p_user);
     void UpdateNPCPlayers();
     void RemoveNPCPlayer(WorldPlayerController& p_player) const;
 
-    void EventUserVariablesUpdate(const EventObject& p_event);
-    void EventUpdatePlayerAvatar(const EventObject& p_event) const;
+    void EventUserVariablesUpdate(const ServerEvent& p_event);
+    void EventUpdatePlayerAvatar(const UserData& p_user) const;
     void EventUpdatePlayerAvatarName() const;
     void UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed);
     void UpdatePlayerReady(WorldPlayerController& p_player) const;
@@ -111,24 +112,21 @@ private:
     static void UpdatePlayerAvatar(WorldPlayerController& p_player);
     static void UpdatePlayerName(WorldPlayerController& p_player);
 
-    void EventCommandCharacterAction(const EventObject& p_event) const;
-    void EventPlayerSendChat(const EventObject& p_event) const;
-    void EventPlayerReceiveChat(const EventObject& p_event) const;
+    void EventCommandCharacterAction(const Shared<CharacterActionDAO>& p_action) const;
+    void EventPlayerSendChat(const Shared<ChatVO>& p_chat) const;
+    void EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const;
 
-    // Returns the target of a seat or item event. That is its data, or the main player if it has none. data3 tells whether the event is a request to
-    // the server.
-    Ref<SceneObject> GetTarget(const EventObject& p_event) const;
-    static bool IsRequest(const EventObject& p_event) { return p_event.data3 && p_event.data3.As<bool>(); }
+    SceneObject& GetTarget(const Ref<SceneObject>& p_target) const;  // a seat or item event without a target is about the main player
 
-    void EventPlayerLockPosition(const EventObject& p_event);
-    void EventPlayerUnlockPosition(const EventObject& p_event) const;
-    void EventExtensionPlayerLockPosition(const EventObject& p_event);
+    void EventPlayerLockPosition(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_isRequest);
+    void EventPlayerUnlockPosition(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_isRequest) const;
+    void EventExtensionPlayerLockPosition(const Table& p_reply, const std::string& p_error);
     void ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const;
 
-    void EventPlayerHoldItem(const EventObject& p_event) const;
-    void EventPlayerUnholdItem(const EventObject& p_event) const;
-    void EventPlayerActionOnHoldItem(const EventObject& p_event);
-    void EventExtensionPlayerHoldItem(const EventObject& p_event) const;
+    void EventPlayerHoldItem(const Ref<SceneObject>& p_target, const Shared<HoldItemDAO>& p_item, bool p_isRequest) const;
+    void EventPlayerUnholdItem(const Ref<SceneObject>& p_target, const Shared<HoldItemDAO>&, bool p_isRequest) const;
+    void EventPlayerActionOnHoldItem(const Ref<SceneObject>& p_target, const std::string& p_action, bool p_isRequest);
+    void EventExtensionPlayerHoldItem(const Table& p_reply, const std::string& p_error) const;
     static void ReloadPlayerHoldItem(SceneObject& p_target, const Value& p_item);
     void RequestHoldItem(HoldItemDAO& p_item) const;
     void PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const;
@@ -139,7 +137,7 @@ private:
 
     void UpdateLoot();
     void CheckLoot();
-    void EventGetLootingReward(const EventObject& p_event);
+    void EventGetLootingReward(const std::vector<Shared<RewardItemDAO>>& p_rewards, const std::string&, const Table&);
     Routine GiveLootInTurn(std::vector<Shared<RewardItemDAO>> p_rewards);
     void GiveLoot(const Shared<RewardItemDAO>& p_reward);
     LootProperties& LiftIntoHolder(const Shared<ItemVO>& p_item, SceneObject& p_object) const;

@@ -55,22 +55,21 @@ static bool IsMadeToHold(const Shared<ItemVO>& p_item) { return p_item && (p_ite
 
 // ---- Picking up
 
-void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
-    const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
-    const auto item = p_event.data2.As<Shared<HoldItemDAO>>();
-    if (!player || !item || (!item->target && !IsMadeToHold(item->itemVO))) return;
-    if (IsRequest(p_event) && areHandsBusy()) {
-        RememberFood(item->itemVO->id);
+void WorldHandlerPlayer::EventPlayerHoldItem(const Ref<SceneObject>& p_target, const Shared<HoldItemDAO>& p_item, bool p_isRequest) const {
+    const auto player = GetTarget(p_target).Get<WorldPlayerController>();
+    if (!player || !p_item || (!p_item->target && !IsMadeToHold(p_item->itemVO))) return;
+    if (p_isRequest && areHandsBusy()) {
+        RememberFood(p_item->itemVO->id);
         return StatusBanner::ShowNews(HANDS_ARE_FULL);
     }
-    if (IsRequest(p_event)) return RequestHoldItem(*item);
+    if (p_isRequest) return RequestHoldItem(*p_item);
 
     const Shared<HoldItemDAO> held = player->character->holdItem;
-    if (held && held->uniqueId == item->uniqueId) held->UpdateFrom(*item);
-    else if (player->isMe() && !item->action.empty()) return;  // the echo of eating something that has been put away meanwhile
-    else PutIntoHand(*player, item);
-    if (!item->action.empty() && !player->isMe())
-        EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &player->object(), item->action, false);
+    if (held && held->uniqueId == p_item->uniqueId) held->UpdateFrom(*p_item);
+    else if (player->isMe() && !p_item->action.empty()) return;  // the echo of eating something that has been put away meanwhile
+    else PutIntoHand(*player, p_item);
+    if (!p_item->action.empty() && !player->isMe())
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &player->object(), p_item->action, false);
 }
 
 bool WorldHandlerPlayer::areHandsBusy() const { return mainPlayer->isPlayingSocialGame() || worldController->isShooterMode; }
@@ -112,8 +111,8 @@ Ref<WorldObject> WorldHandlerPlayer::FindOrGenerateObject(const WorldPlayerContr
     return thing;
 }
 
-void WorldHandlerPlayer::EventExtensionPlayerHoldItem(const EventObject& p_event) const {
-    if (!p_event.data2) ReloadPlayerHoldItem(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::HOLD_DATA));
+void WorldHandlerPlayer::EventExtensionPlayerHoldItem(const Table& p_reply, const std::string& p_error) const {
+    if (p_error.empty()) ReloadPlayerHoldItem(mainPlayer->object(), p_reply.Find(SFSVariable::HOLD_DATA));
     if (areHandsBusy() || worldController->handlerTerrain->isInTerraformMode()) PutFoodAway();  // the player has taken a ball or the glove meanwhile
 }
 
@@ -130,10 +129,10 @@ void WorldHandlerPlayer::ReloadPlayerHoldItem(SceneObject& p_target, const Value
 
 // ---- Dropping
 
-void WorldHandlerPlayer::EventPlayerUnholdItem(const EventObject& p_event) const {
-    const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
+void WorldHandlerPlayer::EventPlayerUnholdItem(const Ref<SceneObject>& p_target, const Shared<HoldItemDAO>&, bool p_isRequest) const {
+    const auto player = GetTarget(p_target).Get<WorldPlayerController>();
     if (!player) return;
-    if (IsRequest(p_event)) SFSManager::handlerUser().SendExtPlayerHoldItem(false);
+    if (p_isRequest) SFSManager::handlerUser().SendExtPlayerHoldItem(false);
     else if (player->isMe()) return;  // the echo of a request, which was applied at once
     DropHoldItem(*player);
 }
@@ -149,13 +148,13 @@ void WorldHandlerPlayer::DropHoldItem(WorldPlayerController& p_player) const {
 
 // ---- Eating
 
-void WorldHandlerPlayer::EventPlayerActionOnHoldItem(const EventObject& p_event) {
+void WorldHandlerPlayer::EventPlayerActionOnHoldItem(const Ref<SceneObject>& p_target, const std::string& p_action, bool p_isRequest) {
     constexpr float SECONDS_TO_EAT = 20;
-    const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
+    const auto player = GetTarget(p_target).Get<WorldPlayerController>();
     const Shared<HoldItemDAO> held = player ? player->character->holdItem : nullptr;
-    if (!held || held->isDisabled || p_event.data2.As<std::string>() != EAT_ACTION) return;
+    if (!held || held->isDisabled || p_action != EAT_ACTION) return;
     player->EatHoldItem(Call<&WorldHandlerPlayer::OnPlayerEatFoodComplete>(this), SECONDS_TO_EAT);
-    if (!IsRequest(p_event)) return;
+    if (!p_isRequest) return;
     ForgetFood(held->itemVO->id);
     held->action = EAT_ACTION;
     SFSManager::handlerUser().SendExtPlayerHoldItem(true, held->ToRemoteSFSObject());

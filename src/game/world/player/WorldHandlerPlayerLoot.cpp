@@ -39,10 +39,9 @@ void WorldHandlerPlayer::CheckLoot() {
 
 // ---- Giving loot
 
-void WorldHandlerPlayer::EventGetLootingReward(const EventObject& p_event) {
-    const auto& rewards = p_event.data.As<std::vector<Shared<RewardItemDAO>>>();
-    uncollectedLoot.insert(uncollectedLoot.end(), rewards.begin(), rewards.end());
-    StartRoutine(GiveLootInTurn(rewards));
+void WorldHandlerPlayer::EventGetLootingReward(const std::vector<Shared<RewardItemDAO>>& p_rewards, const std::string&, const Table&) {
+    uncollectedLoot.insert(uncollectedLoot.end(), p_rewards.begin(), p_rewards.end());
+    StartRoutine(GiveLootInTurn(p_rewards));
 }
 
 Routine WorldHandlerPlayer::GiveLootInTurn(std::vector<Shared<RewardItemDAO>> p_rewards) {

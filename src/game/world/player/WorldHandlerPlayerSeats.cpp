@@ -20,30 +20,29 @@
 
 namespace game {
 
-void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
-    const auto seat = p_event.data2.As<Shared<LockPositionData>>();
-    if (!seat) return;
-    if (IsRequest(p_event)) {
+void WorldHandlerPlayer::EventPlayerLockPosition(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_isRequest) {
+    if (!p_seat) return;
+    if (p_isRequest) {
         if (requestedSeat) return;  // a double tap
         if (mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit() || worldController->handleMode != WorldHandleMode::NONE) return;
-        worldController->handlerObject->TrackLockPosition(seat);
-        requestedSeat = seat;
+        worldController->handlerObject->TrackLockPosition(p_seat);
+        requestedSeat = p_seat;
         seatRequestedAt = mainPlayer->object().position();
-        return SFSManager::handlerUser().SendExtPlayerLockPosition(true, seat->uniqueId);
+        return SFSManager::handlerUser().SendExtPlayerLockPosition(true, p_seat->uniqueId);
     }
-    const Ref<SceneObject> target = GetTarget(p_event);
-    const auto player = target->Get<PlayerBaseController>();
-    if (!player) return seat->Lock(target, true);
-    player->SetLockPosition(seat, true);
-    if (player->isMe()) worldController->mainCam->MoveOntoSeat(*target);
+    SceneObject& target = GetTarget(p_target);
+    const auto player = target.Get<PlayerBaseController>();
+    if (!player) return p_seat->Lock(&target, true);
+    player->SetLockPosition(p_seat, true);
+    if (player->isMe()) worldController->mainCam->MoveOntoSeat(target);
 }
 
 // When two players tap a bench or board a ride at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has
 // walked on meanwhile does without.
-void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) {
+void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const Table& p_reply, const std::string& p_error) {
     const bool hasWalkedOn = requestedSeat && Distance(mainPlayer->object().position(), seatRequestedAt) > requestedSeat->walkOnLimit;
-    if (!p_event.data2) {
-        const Value& seat = p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA);
+    if (p_error.empty()) {
+        const Value& seat = p_reply.Find(SFSVariable::LOCK_DATA);
         if (!seat.isAbsent()) requestedSeat = nullptr;  // otherwise it confirms that the player has stood up
         if (hasWalkedOn && seat.Is<Table>()) return SFSManager::handlerUser().SendExtPlayerLockPosition(false);
         return ReloadPlayerLockPosition(mainPlayer->object(), seat);
@@ -81,19 +80,19 @@ static void StepOffSeat(SceneObject& p_avatar) {
     if (const Hit seat = groundAt(feet)) p_avatar.SetPosition(seat.point);
 }
 
-void WorldHandlerPlayer::EventPlayerUnlockPosition(const EventObject& p_event) const {
-    const Ref<SceneObject> target = GetTarget(p_event);
-    const auto player = target->Get<PlayerBaseController>();
+void WorldHandlerPlayer::EventPlayerUnlockPosition(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_isRequest) const {
+    SceneObject& target = GetTarget(p_target);
+    const auto player = target.Get<PlayerBaseController>();
     if (!player) {
-        if (const auto seat = p_event.data2.As<Shared<LockPositionData>>()) seat->Unlock();
+        if (p_seat) p_seat->Unlock();
         return;
     }
     if (!player->character->isLockPosition()) return;
-    if (IsRequest(p_event)) SFSManager::handlerUser().SendExtPlayerLockPosition(false);
+    if (p_isRequest) SFSManager::handlerUser().SendExtPlayerLockPosition(false);
     else if (player->isMe()) return;  // the echo of a request, which was applied at once
     player->UnLockPosition(true);
     player->locomotion()->rigid->frozenRotation = ALL_AXES;
-    StepOffSeat(*target);
+    StepOffSeat(target);
 }
 
 }  // namespace game

@@ -34,21 +34,16 @@ protected:
         ItemManager::Initialise();
         PlayerManager::Initialise();
         MakeFloor();
-        Hear(WorldEventId::TRIGGER_SWITCH_ROOM.text, [](const Payload& p_data) {
-            const auto& to = p_data.As<WorldSwitchRoomData>();
-            return to.isSubRoom ? to.subRoom : to.worldRoom->id;
-        });
-        Hear(WorldEventId::TRIGGER_MINIGAME.text, [](const Payload& p_data) { return p_data.As<WorldTriggerGameData>().gameId; });
-        Hear(WorldUIEventId::SHOW_GAME_SELECTION_PANEL.text,
-             [](const Payload& p_data) { return Text("panel", static_cast<int>(p_data.As<PanelState>())); });
-        Hear(WorldObjectEventId::SWIM_HOOP.text, [](const Payload& p_data) { return Text("air", p_data.As<float>()); });
-        Hear(WorldObjectEventId::SWIM_ACQUIRE_BOLT.text, [](const Payload&) { return std::string("bolt"); });
+        listeners.Add(WorldEventId::TRIGGER_SWITCH_ROOM,
+                      [this](const WorldSwitchRoomData& p_to) { Note(p_to.isSubRoom ? p_to.subRoom : p_to.worldRoom->id); });
+        listeners.Add(WorldEventId::TRIGGER_MINIGAME, [this](const WorldTriggerGameData& p_game) { Note(p_game.gameId); });
+        listeners.Add(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, [this](PanelState p_state) { Note(Text("panel", static_cast<int>(p_state))); });
+        listeners.Add(WorldObjectEventId::SWIM_HOOP, [this](float p_air) { Note(Text("air", p_air)); });
+        listeners.Add(WorldObjectEventId::SWIM_ACQUIRE_BOLT, [this] { Note("bolt"); });
         RunFrames(15, 0.02f);
     }
 
-    void Hear(std::string_view p_id, std::string (*p_describe)(const Payload&)) {
-        listeners.Add(p_id, [this, p_describe](EventObject& p_event) { heard += p_describe(p_event.data) + " "; });
-    }
+    void Note(const std::string& p_event) { heard += p_event + " "; }
     static SceneObject& MakeBody(bool p_isMe) {
         SceneObject& body = Templates::Find("Player/WorldPlayer")->Instantiate(OUTSIDE + Vector3::RIGHT * (p_isMe ? 0 : 5), {});
         const auto user = std::make_shared<UserData>();

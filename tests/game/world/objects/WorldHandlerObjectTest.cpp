@@ -120,8 +120,8 @@ TEST_F(WorldHandlerObjectTest, ATapAsksForTheNearestFreeSeatOfThatVeryBench) {
         .Instantiate();
     std::string asked;
     EventListeners requests;
-    requests.Add(WorldEventId::TRIGGER_LOCK_POSITION.text,
-                 [&](EventObject& p_event) { asked += p_event.data2.As<LockPositionData>().uniqueId + " "; });
+    requests.Add(WorldEventId::TRIGGER_LOCK_POSITION,
+                 [&](const Ref<SceneObject>&, const Shared<LockPositionData>& p_seat, bool) { asked += p_seat->uniqueId + " "; });
     Frame::Run(0.02f);
     TapAt(Above(0.6f));
     TapAt(Above(5.6f));
@@ -225,7 +225,7 @@ TEST_F(WorldHandlerObjectTest, FailedDropsCostNothing) {
 
     const auto drag = std::make_shared<DragItemData>();
     EventListeners veto;
-    veto.Add(WorldObjectEventId::GLOBAL_ITEM_END_DRAG.text, [&](EventObject&) { drag->SetDragSuccess(false); });
+    veto.Add(WorldObjectEventId::GLOBAL_ITEM_END_DRAG, [&](const Ref<WorldObject>&, bool) { drag->SetDragSuccess(false); });
     drag->SetDragFailContinue(true);
     chair = Spawn(drag);
     LiftFinger(Above(3));

@@ -31,7 +31,7 @@ void WorldActionDoor::Init(Ref<WorldObject> p_mainObject) {
 void WorldActionDoor::OnStart() {
     WorldObjectAction::OnStart();
     if (!isSelectToggleDoor) return;
-    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&WorldActionDoor::EventRoomVariablesUpdate>(this));
+    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldActionDoor::EventRoomVariablesUpdate>(this));
     const Shared<ServerRoom> room = SFSManager::currentRoom();
     if (room && SetOpen(IsOpenIn(*room), false)) Animate(isOpen, "");  // silently, since it may have been opened long ago
 }
@@ -43,9 +43,8 @@ void WorldActionDoor::EventOnSelect(int) {
 
 std::string WorldActionDoor::RoomVariable() const { return mainObject && !mainObject->nId.empty() ? "door_" + mainObject->nId : ""; }
 
-void WorldActionDoor::EventRoomVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    if (Contains(SFSExtensions::GetChangedVariables(event), RoomVariable())) SetOpen(IsOpenIn(*SFSExtensions::GetRoom(event)), true);
+void WorldActionDoor::EventRoomVariablesUpdate(const ServerEvent& p_event) {
+    if (Contains(SFSExtensions::GetChangedVariables(p_event), RoomVariable())) SetOpen(IsOpenIn(*SFSExtensions::GetRoom(p_event)), true);
 }
 
 bool WorldActionDoor::IsOpenIn(const ServerRoom& p_room) const {

@@ -8,6 +8,7 @@
 
 namespace engine {
 class Animator;
+struct ServerEvent;
 struct ServerRoom;
 }  // namespace engine
 
@@ -45,7 +46,7 @@ private:
     bool SetOpen(bool p_open, bool p_anim);
     void Animate(bool p_open, const std::string& p_sound);
     std::string RoomVariable() const;  // name of the variable with the door's state, which is absent in the initial state
-    void EventRoomVariablesUpdate(const EventObject& p_event);
+    void EventRoomVariablesUpdate(const ServerEvent& p_event);
     bool IsOpenIn(const ServerRoom& p_room) const;
 
     EventListeners listeners;

@@ -32,7 +32,7 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
         listeners.Add(command, Call<&BlockBuilderData::EventBlock>(this));
     for (const EventId<>& event : std::initializer_list<EventId<>>{SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
         listeners.Add(event, Call<&BlockBuilderData::KeepUnsentBlocks>(this));
-    listeners.Add(SFSCommand::WORLD_RESET_WORLD, Call<&BlockBuilderData::EventReset>(this));
+    listeners.Add(AnswerTo(SFSCommand::WORLD_RESET_WORLD), Call<&BlockBuilderData::EventReset>(this));
 }
 
 // ---- Loading
@@ -283,9 +283,8 @@ void BlockBuilderData::RestoreBlock(const Shared<BlockDAO>& p_before) {
 }
 
 // Another player has reset the realm. What the server has not confirmed by then has no effect, so new blocks use up no items.
-void BlockBuilderData::EventReset(const EventObject& p_event) {
-    const Table& reset = p_event.data.As<Table>();
-    if (reset.Get(Key::STATUS, 0) != IS_FROM_ANOTHER || reset.Get<std::string>(Key::USER_WORLD_ID) != world->worldId()) return;
+void BlockBuilderData::EventReset(const Table& p_reset, const std::string&) {
+    if (p_reset.Get(Key::STATUS, 0) != IS_FROM_ANOTHER || p_reset.Get<std::string>(Key::USER_WORLD_ID) != world->worldId()) return;
     for (const std::string& id : FindUnconfirmedNew()) RemoveBlock(id, true);
     unanswered.clear();
 }

@@ -58,7 +58,7 @@ private:
     void ForgetChange(std::string_view p_command, const std::string& p_id);
     void RepeatChanges(const std::string& p_id);
     void RestoreBlock(const Shared<BlockDAO>& p_before);
-    void EventReset(const EventObject& p_event);
+    void EventReset(const Table& p_reset, const std::string& p_error);
     void ProcessWaitingActions();
 
     const Shared<WorldRoomVO> world;

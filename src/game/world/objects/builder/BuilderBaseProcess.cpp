@@ -39,7 +39,7 @@ void BuilderBaseProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder& p
         snapScale = GameConfig::SNAP_SCALE_MACHINE;
         snapAngle = GameConfig::SNAP_ANGLE_MACHINE;
     }
-    selectionListeners.Add(WorldEventId::CHANGE_SELECTED_OBJECT.text, Call<&BuilderBaseProcess::EventChangeSelectedObject>(this));
+    selectionListeners.Add(WorldEventId::CHANGE_SELECTED_OBJECT, Call<&BuilderBaseProcess::EventChangeSelectedObject>(this));
 }
 
 void BuilderBaseProcess::CallDestroy() {
@@ -57,9 +57,9 @@ void BuilderBaseProcess::OnDestroy() {
 }
 
 void BuilderBaseProcess::AddEvents() {
-    Listen(BuilderEventId::UI_SELECT_BUILD_OBJECT.text, Call<&BuilderBaseProcess::EventUISelectBuildObject>(this));
+    Listen(BuilderEventId::UI_SELECT_BUILD_OBJECT, Call<&BuilderBaseProcess::EventUISelectBuildObject>(this));
     Listen(BuilderEventId::UI_SELECT_PAINT_ACTION, Call<&BuilderBaseProcess::EventUISelectPaintAction>(this));
-    Listen(BuilderEventId::UI_SELECT_OBJECT_ACTION.text, Call<&BuilderBaseProcess::EventUISelectObjectAction>(this));
+    Listen(BuilderEventId::UI_SELECT_OBJECT_ACTION, Call<&BuilderBaseProcess::EventUISelectObjectAction>(this));
 }
 
 void BuilderBaseProcess::ActiveBuilderMode(bool p_active) {
@@ -319,12 +319,11 @@ void BuilderBaseProcess::DropSelectedObject() {
     ShowSelectionBox(nullptr, false);
 }
 
-void BuilderBaseProcess::EventChangeSelectedObject(const EventObject& p_event) {
-    const auto block = p_event.data.As<Ref<WorldObject>>().As<WorldBlockObject>();
-    const bool isSelected = p_event.data2.As<bool>();
+void BuilderBaseProcess::EventChangeSelectedObject(const Ref<WorldObject>& p_object, bool p_selected) {
+    const auto block = p_object.As<WorldBlockObject>();
     if (!block || !IsEditable(*block)) return;
-    if (!isInBuilderMode && actionObject != block && (isSelected || !selectedObject)) return;
-    if (isSelected) {
+    if (!isInBuilderMode && actionObject != block && (p_selected || !selectedObject)) return;
+    if (p_selected) {
         if (editMode >= WorldBuilderEditMode::PAINT_CLEAR) {
             DropSelectedObject();
             return handlerObject->DeselectObject(block);
@@ -334,28 +333,26 @@ void BuilderBaseProcess::EventChangeSelectedObject(const EventObject& p_event) {
     } else if (block == selectedObject) {
         DropSelectedObject();
     }
-    EventManager::DispatchEvent(BuilderEventId::CHANGE_SELECTED_OBJECT, block, isSelected);
+    EventManager::DispatchEvent(BuilderEventId::CHANGE_SELECTED_OBJECT, block, p_selected);
 }
 
 // ---- Choices in the panel
 
-void BuilderBaseProcess::EventUISelectBuildObject(const EventObject& p_event) {
-    const auto item = p_event.data3.As<Shared<ItemVO>>();
-    const bool isChosen = p_event.data.As<WorldBuilderEditMode>() != WorldBuilderEditMode::NONE && p_event.data2.As<bool>() && item;
-    BeginEdit(isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, isChosen ? item : nullptr);
+void BuilderBaseProcess::EventUISelectBuildObject(WorldBuilderEditMode p_mode, bool p_selected, const Shared<ItemVO>& p_item) {
+    const bool isChosen = p_mode != WorldBuilderEditMode::NONE && p_selected && p_item;
+    BeginEdit(isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, isChosen ? p_item : nullptr);
     if (isChosen) {
         actionFrame = Clock::frame();
-        GenerateNewActionObject(item, true);
+        GenerateNewActionObject(p_item, true);
     }
     HoldPanelInput(isChosen);
 }
 
-void BuilderBaseProcess::EventUISelectObjectAction(const EventObject& p_event) {
-    const auto& action = p_event.data.As<std::string>();
+void BuilderBaseProcess::EventUISelectObjectAction(const std::string& p_action) {
     if (!selectedObject) return;
-    if (action == "delete") UISelectDelete();
-    else if (action == "move") UISelectMove();
-    else if (action == "duplicate") UISelectDuplicate();
+    if (p_action == "delete") UISelectDelete();
+    else if (p_action == "move") UISelectMove();
+    else if (p_action == "duplicate") UISelectDuplicate();
     actionFrame = Clock::frame();
 }
 

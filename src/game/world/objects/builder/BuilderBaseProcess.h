@@ -116,7 +116,6 @@ protected:
     template <class... Values> void Listen(EventId<Values...> p_id, const EventListener<Values...>& p_listener) {
         panelListeners.Add(p_id, p_listener);
     }
-    void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
     void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size, and the limits for stretching it
     void LimitToGrid(WorldObject& p_object) const;  // gives a copy or a stored object these limits, and keeps its size
@@ -131,7 +130,7 @@ protected:
     virtual void DetachObject(Ref<WorldObject>) {}  // called when the selected object is picked up
     virtual void PutBack(WorldObject& p_object);    // returns it to where it was picked up
     virtual void PutAway();                         // removes the action object, which was dragged back into the panel
-    virtual void EventChangeSelectedObject(const EventObject& p_event);
+    virtual void EventChangeSelectedObject(const Ref<WorldObject>& p_object, bool p_selected);
     virtual void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success);
 
     virtual BuilderPlacement GetPlacement() const { return {snapGrid, gridOrigin, {}}; }  // decides where things stand
@@ -139,9 +138,9 @@ protected:
     int actionFrame = 0;  // frame of the last choice or placing; releasing that touch must not place anything
 
 private:
-    void EventUISelectBuildObject(const EventObject& p_event);
+    void EventUISelectBuildObject(WorldBuilderEditMode p_mode, bool p_selected, const Shared<ItemVO>& p_item);
     void EventUISelectPaintAction(WorldBuilderEditMode p_mode, bool p_selected, const PaintChoice& p_choice);
-    void EventUISelectObjectAction(const EventObject& p_event);
+    void EventUISelectObjectAction(const std::string& p_action);
     void UISelectDelete();
     void UISelectMove();
     void UISelectDuplicate();

@@ -17,6 +17,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/WorldObjectBase.h"
@@ -41,7 +42,7 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
     BuilderBaseProcess::Init(p_input, p_handler);
     SetCamera(worldController->mainCam);
     subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
-    answerListeners.Add(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, Call<&BuilderMachineProcess::EventMachineAnswer>(this));
+    answerListeners.Add(AnswerTo(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE), Call<&BuilderMachineProcess::EventMachineAnswer>(this));
     machineIconCam->enabled = false;
 }
 
@@ -59,7 +60,7 @@ void BuilderMachineProcess::CallDestroy() {
 
 void BuilderMachineProcess::AddEvents() {
     BuilderBaseProcess::AddEvents();
-    Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE.text, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
+    Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
 // Places the camera behind the player, so that they see the machine over the avatar's head.

@@ -85,7 +85,7 @@ private:
         Shared<MachineInventoryItem> before;  // its previous entry among the player's machines
     };
 
-    void EventUISelectBuildMachine(const EventObject& p_event);
+    void EventUISelectBuildMachine(WorldBuilderEditMode p_mode, bool p_selected, const Shared<MachineInventoryItem>& p_machine);
     void PlaceWorkshop();
     void HidePropsBelow();
     Ref<WorldBlockGroup> GetMainGroup() const;  // the largest one
@@ -102,7 +102,7 @@ private:
     void RemoveFromRealm(WorldBlockGroup& p_machine);
     Ref<WorldBlockGroup> FindInRealm(const WorldBlockGroup& p_held) const;  // the same machine, of which the player holds a copy
     void SynchBuilderDAO(WorldBlockGroup& p_machine);
-    void EventMachineAnswer(const EventObject& p_event);
+    void EventMachineAnswer(const Table& p_reply, const std::string& p_error);
     void UndoAnnouncement(const Announcement& p_refused, const std::string& p_error);
     static void ReturnItems(const WorldBlockObject::Blocks& p_blocks);
     static void ForgetMachine(const std::string& p_id);

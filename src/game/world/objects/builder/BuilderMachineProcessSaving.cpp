@@ -174,11 +174,11 @@ void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
 }
 
 // The server answers in the order of the requests.
-void BuilderMachineProcess::EventMachineAnswer(const EventObject& p_event) {
+void BuilderMachineProcess::EventMachineAnswer(const Table&, const std::string& p_error) {
     if (announced.empty()) return;
     const Announcement answered = announced.front();
     announced.pop_front();
-    if (p_event.data2 && answered.machine) UndoAnnouncement(answered, p_event.data2.As<std::string>());
+    if (!p_error.empty() && answered.machine) UndoAnnouncement(answered, p_error);
     StorePlatform();
 }
 
@@ -223,13 +223,12 @@ Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_ma
 
 // ---- From the realm into the workshop
 
-void BuilderMachineProcess::EventUISelectBuildMachine(const EventObject& p_event) {
-    const auto machine = p_event.data3.As<Shared<MachineInventoryItem>>();
-    const bool isChosen = machine && p_event.data.As<WorldBuilderEditMode>() != WorldBuilderEditMode::NONE && p_event.data2.As<bool>();
+void BuilderMachineProcess::EventUISelectBuildMachine(WorldBuilderEditMode p_mode, bool p_selected, const Shared<MachineInventoryItem>& p_machine) {
+    const bool isChosen = p_mode != WorldBuilderEditMode::NONE && p_selected && p_machine;
     BeginEdit(isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE);
     if (isChosen) {
         actionFrame = Clock::frame();
-        GenerateNewActionMachine(*machine, true);
+        GenerateNewActionMachine(*p_machine, true);
     }
     HoldPanelInput(isChosen);
 }

@@ -56,10 +56,10 @@ void WorldHandlerBuilder::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerBuilder::AddEvents() {
-    Listen(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode>(this));
-    Listen(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode>(this));
-    Listen(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventTriggerBuilderGlobalMode>(this));
-    Listen(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER.text, Call<&WorldHandlerBuilder::EventTriggerBuilderMachineMode>(this));
+    Listen(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode>(this));
+    Listen(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode>(this));
+    Listen(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderGlobalMode>(this));
+    Listen(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderMachineMode>(this));
     Listen(WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, Call<&WorldHandlerBuilder::EventAllowBuilder>(this));
     Listen(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, Call<&WorldHandlerBuilder::EventAllowBuilder>(this));
 }
@@ -84,23 +84,22 @@ void WorldHandlerBuilder::OnFrame() {
 
 // ---- Switching. Turning one builder on turns the other one off.
 
-static void Switch(const EventObject& p_request, EventId<bool> p_eventId, bool p_isOn, EventId<bool> p_otherEventId, bool p_isOtherOn) {
-    const auto request = p_request.data.As<PanelState>();
-    const bool isWanted = request == PanelState::SHOW || (request == PanelState::TOGGLE && !p_isOn);
+static void Switch(PanelState p_request, EventId<bool> p_eventId, bool p_isOn, EventId<bool> p_otherEventId, bool p_isOtherOn) {
+    const bool isWanted = p_request == PanelState::SHOW || (p_request == PanelState::TOGGLE && !p_isOn);
     if (isWanted == p_isOn) return;
     if (isWanted && p_isOtherOn) EventManager::DispatchEvent(p_otherEventId, false);
     EventManager::DispatchEvent(p_eventId, isWanted);
 }
 
-void WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode(const EventObject& p_event) {
+void WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode(PanelState p_request) {
     if (!isAllowBuilderGlobal() && !isInBuilderGlobalMode()) return;
-    Switch(p_event, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, isInBuilderGlobalMode(), WorldEventId::BUILDER_MACHINE_MODE_TRIGGER,
+    Switch(p_request, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, isInBuilderGlobalMode(), WorldEventId::BUILDER_MACHINE_MODE_TRIGGER,
            isInBuilderMachineMode());
 }
 
-void WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode(const EventObject& p_event) {
+void WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode(PanelState p_request) {
     if (!isAllowBuilderMachine() && !isInBuilderMachineMode()) return;
-    Switch(p_event, WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, isInBuilderMachineMode(), WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER,
+    Switch(p_request, WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, isInBuilderMachineMode(), WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER,
            isInBuilderGlobalMode());
 }
 
@@ -119,17 +118,16 @@ static void LookDown(FreeLookCam& p_camera) {
     p_camera.SetTiltAngle(TILT);
 }
 
-void WorldHandlerBuilder::EventTriggerBuilderGlobalMode(const EventObject& p_event) {
+void WorldHandlerBuilder::EventTriggerBuilderGlobalMode(bool p_isOn) {
     if (!isReady()) return;
-    const bool isOn = p_event.data.As<bool>();
     FreeLookCam& camera = *worldController->mainCam;
-    if (isOn && !isInBuilderGlobalMode()) {
+    if (p_isOn && !isInBuilderGlobalMode()) {
         viewBefore = camera.GetView();
         LookDown(camera);
-    } else if (!isOn && isInBuilderGlobalMode()) {
+    } else if (!p_isOn && isInBuilderGlobalMode()) {
         camera.SetView(viewBefore);
     }
-    builderGlobalProcess->ActiveBuilderMode(isOn);
+    builderGlobalProcess->ActiveBuilderMode(p_isOn);
 }
 
 // Shows a new machine beside the avatar, which would hide it from straight behind.
@@ -146,9 +144,8 @@ static Ref<WorldBlockGroup> FindNewestMachine(WorldController& p_realm) {
 }
 
 // The room of the machine builder is made when it is first needed, in the mode that tells its builder which grid to use.
-void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_event) {
-    const bool isOn = p_event.data.As<bool>();
-    if (!isReady() || (!isOn && !builderMachineProcess)) return;
+void WorldHandlerBuilder::EventTriggerBuilderMachineMode(bool p_isOn) {
+    if (!isReady() || (!p_isOn && !builderMachineProcess)) return;
     if (!builderMachineProcess) {
         builderMachineProcess = BuilderMachineProcess::GenerateBuilder();
         if (!builderMachineProcess) return;
@@ -157,15 +154,15 @@ void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_ev
     builderMachineProcess->object().SetPosition({});
     FreeLookCam& camera = *worldController->mainCam;
     const bool wasOn = isInBuilderMachineMode();
-    if (isOn && !wasOn) viewBefore = camera.GetView();
-    if (!isOn) {
+    if (p_isOn && !wasOn) viewBefore = camera.GetView();
+    if (!p_isOn) {
         camera.SetFollowTarget(&worldController->mainPlayer()->object(), true);
         if (const Ref<WorldRoomInfo> room = worldController->handlerRoom->roomInfo; room->voxelTerrain)
             room->voxelTerrain->isUpdateViewPosition = true;
     }
     const Ref<WorldBlockGroup> newestBefore = FindNewestMachine(*worldController);
-    builderMachineProcess->ActiveBuilderMode(isOn);
-    if (isOn || !wasOn) return;
+    builderMachineProcess->ActiveBuilderMode(p_isOn);
+    if (p_isOn || !wasOn) return;
     camera.SetView(viewBefore);
     const Vector3 player = worldController->mainPlayer()->object().position();
     const Ref<WorldBlockGroup> newest = FindNewestMachine(*worldController);

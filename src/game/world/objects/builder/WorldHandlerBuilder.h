@@ -12,6 +12,7 @@ class BuilderGlobalProcess;
 class WorldBlockGroup;
 class WorldHandlerObject;
 class WorldInputControl;
+enum class PanelState;
 
 // Owns the two builders of a realm, of which one at most is on: the global builder, which edits the realm itself, and the machine builder, whose room
 // is made when it is first asked for. It also makes and destroys objects for them.
@@ -48,10 +49,10 @@ public:
     void OnFrame() override;
 
 private:
-    void EventCheckTriggerBuilderGlobalMode(const EventObject& p_event);
-    void EventCheckTriggerBuilderMachineMode(const EventObject& p_event);
-    void EventTriggerBuilderGlobalMode(const EventObject& p_event);
-    void EventTriggerBuilderMachineMode(const EventObject& p_event);
+    void EventCheckTriggerBuilderGlobalMode(PanelState p_request);
+    void EventCheckTriggerBuilderMachineMode(PanelState p_request);
+    void EventTriggerBuilderGlobalMode(bool p_isOn);
+    void EventTriggerBuilderMachineMode(bool p_isOn);
     void EventAllowBuilder();
 
     GameBaseCam::View viewBefore{};  // the player's, from before they began to build

@@ -44,7 +44,7 @@ void WorldHandlerMachine::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerMachine::AddEvents() {
-    Listen(WorldVehicleController::VEHICLE_SELECT.text, Call<&WorldHandlerMachine::EventSelectVehicle>(this));
+    Listen(WorldVehicleController::VEHICLE_SELECT, Call<&WorldHandlerMachine::EventSelectVehicle>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE, Call<&WorldHandlerMachine::EventTriggerPlayerLeaveVehicle>(this));
     Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerMachine::EventTerraform>(this));
 }
@@ -152,18 +152,17 @@ void WorldHandlerMachine::ExplainSingleTap() {
 void WorldHandlerMachine::ShowTapHint() { StatusBanner::ShowNews("Tap a machine twice, quickly, to get in."); }
 
 // Enters or leaves a machine on the second of two quick taps.
-void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
+void WorldHandlerMachine::EventSelectVehicle(const Ref<WorldVehicleController>& p_vehicle, int p_selectAgain) {
     if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
-    const Ref<WorldVehicleController> vehicle = &p_event.data.As<WorldVehicleController>();
-    const bool isMine = vehicle->owner().empty() || vehicle->owner() == PlayerManager::userName();
+    const bool isMine = p_vehicle->owner().empty() || p_vehicle->owner() == PlayerManager::userName();
     if (!isMine) return NarrativeManager::Instance().CheckAndShowMachineOfAnother();
     CancelCall(Call<&WorldHandlerMachine::ShowTapHint>(this));
-    if (p_event.data2.As<int>() == 0) ExplainSingleTap();
-    if (p_event.data2.As<int>() != 1) return;
+    if (p_selectAgain == 0) ExplainSingleTap();
+    if (p_selectAgain != 1) return;
     if (worldController->handlerSocial->currentSocialGame) return StatusBanner::ShowNews("This course is for runners. Your machine waits for you.");
-    if (!vehicle->cockpit) return TellWhatIsMissing(*vehicle->engineFilter);
-    if (vehicle == currentVehicle) MoveMainPlayerOutVehicle();
-    else MoveMainPlayerIntoVehicle(vehicle, vehicle->cockpit);
+    if (!p_vehicle->cockpit) return TellWhatIsMissing(*p_vehicle->engineFilter);
+    if (p_vehicle == currentVehicle) MoveMainPlayerOutVehicle();
+    else MoveMainPlayerIntoVehicle(p_vehicle, p_vehicle->cockpit);
 }
 
 void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {

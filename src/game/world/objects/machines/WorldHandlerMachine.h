@@ -68,7 +68,7 @@ public:
 private:
     void ExplainSingleTap();
     void ShowTapHint();
-    virtual void EventSelectVehicle(const EventObject& p_event);
+    virtual void EventSelectVehicle(const Ref<WorldVehicleController>& p_vehicle, int p_selectAgain);
     virtual void EventTriggerPlayerLeaveVehicle() { MoveMainPlayerOutVehicle(); }
     void EventTerraform();
     static void StandUp(WorldPlayerController& p_player, WorldBlockGroup& p_machine);
