@@ -27,7 +27,7 @@ void GameGateway::Initialise() {
     DbLog::Log("===== INITIALISE GameGateway =====");
     DrawSeed();
     LoadGameData();
-    EventManager::AddListener(SFSEventId::ROOM_JOIN_OK.text, Call<&GameGateway::EventRoomJoin>());
+    EventManager::AddListener(SFSEventId::ROOM_JOIN_OK, Call<&GameGateway::EventRoomJoin>());
 }
 
 void GameGateway::DrawSeed() { randomSeed = Random::Int(1, std::numeric_limits<int>::max()); }
@@ -139,8 +139,8 @@ void GameGateway::LeaveCompanions() {
 }
 
 // Leaves the room if the player quit while the join was still under way, or while the server moved the lobby into this room.
-void GameGateway::EventRoomJoin(const EventObject& p_event) {
-    const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.GetSFSEvent());
+void GameGateway::EventRoomJoin(const ServerEvent& p_event) {
+    const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event);
     if (!room->isGame) return;
     if (isJustQuitGame) SFSManager::handlerRoom().LeaveRoom(room);
     else if (SFSManager::handlerRoom().isLeavingRoom) SFSManager::sfs().LeaveRoom(room);  // what waits for the exit from the old room goes on

@@ -11,7 +11,6 @@
 
 namespace game {
 
-class EventObject;
 class GameGatewayHandler;
 struct GameInvitationReply;
 
@@ -91,7 +90,7 @@ public:
 private:
     static void DrawSeed();
     static void EndGame(const char* p_logLine, bool p_mayPlayAgain = false);
-    static void EventRoomJoin(const EventObject& p_event);
+    static void EventRoomJoin(const ServerEvent& p_event);
     static void AddInviterData(Table& p_data);
     static void TakeInvitation(const Shared<ServerInvitation>& p_invitation);
 

@@ -29,18 +29,18 @@ void MinigamePlayerHandler::Init(MinigameController& p_controller, GameGatewayHa
 }
 
 void MinigamePlayerHandler::AddEvents() {
-    listeners.Add(GatewayEventId::ROOM_STATE_READY.text, Call<&MinigamePlayerHandler::EventRoomStateReady>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED.text, Call<&MinigamePlayerHandler::EventRoomStatePlaying>(this));
-    listeners.Add(GatewayEventId::ROOM_JOIN_OK.text, Call<&MinigamePlayerHandler::EventRoomJoin>(this));
-    listeners.Add(GatewayEventId::USER_ENTER_ROOM.text, Call<&MinigamePlayerHandler::EventUserEnterRoom>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&MinigamePlayerHandler::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::SPECTATOR_ENTER_ROOM.text, Call<&MinigamePlayerHandler::EventSpectatorEnterRoom>(this));
-    listeners.Add(GatewayEventId::SPECTATOR_EXIT_ROOM.text, Call<&MinigamePlayerHandler::EventSpectatorExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&MinigamePlayerHandler::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE.text, Call<&MinigamePlayerHandler::EventUserVariablesUpdate>(this));
-    listeners.Add(ChatManager::NEW_MESSAGE.text, Call<&MinigamePlayerHandler::EventPlayerReceiveChat>(this));
-    listeners.Add(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&MinigamePlayerHandler::EventPlayerSendChat>(this));
-    listeners.Add(WorldEventId::COMMAND_CHARACTER_ACTION.text, Call<&MinigamePlayerHandler::EventCommandCharacterAction>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_READY, Call<&MinigamePlayerHandler::EventRoomStateReady>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&MinigamePlayerHandler::EventRoomStatePlaying>(this));
+    listeners.Add(GatewayEventId::ROOM_JOIN_OK, Call<&MinigamePlayerHandler::EventRoomJoin>(this));
+    listeners.Add(GatewayEventId::USER_ENTER_ROOM, Call<&MinigamePlayerHandler::EventUserEnterRoom>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MinigamePlayerHandler::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::SPECTATOR_ENTER_ROOM, Call<&MinigamePlayerHandler::EventSpectatorEnterRoom>(this));
+    listeners.Add(GatewayEventId::SPECTATOR_EXIT_ROOM, Call<&MinigamePlayerHandler::EventSpectatorExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&MinigamePlayerHandler::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE, Call<&MinigamePlayerHandler::EventUserVariablesUpdate>(this));
+    listeners.Add(ChatManager::NEW_MESSAGE, Call<&MinigamePlayerHandler::EventPlayerReceiveChat>(this));
+    listeners.Add(ChatManager::PLAYER_SEND_MESSAGE, Call<&MinigamePlayerHandler::EventPlayerSendChat>(this));
+    listeners.Add(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&MinigamePlayerHandler::EventCommandCharacterAction>(this));
 }
 
 void MinigamePlayerHandler::CallDestroy() {
@@ -67,7 +67,7 @@ MinigamePlayerHandler::Player MinigamePlayerHandler::GetPlayer(const std::string
 
 // ---- The room
 
-void MinigamePlayerHandler::EventRoomJoin(const EventObject&) { gatewayHandler->UpdateUserVariables(gameController->GetInitPlayerLobbyData()); }
+void MinigamePlayerHandler::EventRoomJoin() { gatewayHandler->UpdateUserVariables(gameController->GetInitPlayerLobbyData()); }
 
 void MinigamePlayerHandler::MainPlayerEnterRoom(const Shared<UserData>&) {
     if (std::exchange(isCheckedMainPlayerEnterRoom, true) || !isAutoPlayerReady) return;
@@ -79,11 +79,11 @@ void MinigamePlayerHandler::RequestContinuousRoom() {
     if (gatewayHandler->isContinousGame && gatewayHandler->isHostConnected) gatewayHandler->RequestRoomReady();
 }
 
-void MinigamePlayerHandler::EventRoomStateReady(const EventObject&) {
+void MinigamePlayerHandler::EventRoomStateReady() {
     if (gatewayHandler->isContinousGame) gameController->SetUpMatch();
 }
 
-void MinigamePlayerHandler::EventRoomStatePlaying(const EventObject&) {
+void MinigamePlayerHandler::EventRoomStatePlaying() {
     if (gatewayHandler->isContinousGame) gameController->StartMatch();
 }
 
@@ -157,37 +157,35 @@ void MinigamePlayerHandler::RemoveRemotePlayer(Player p_player) {
 
 // ---- Users coming and going
 
-void MinigamePlayerHandler::EventUserEnterRoom(const EventObject& p_event) {
-    const auto user = p_event.data.As<Shared<UserData>>();
-    if (user->isMe) MainPlayerEnterRoom(user);
-    if (isPlaying()) OnUserEnterRoom(user);
+void MinigamePlayerHandler::EventUserEnterRoom(const Shared<UserData>& p_user) {
+    if (p_user->isMe) MainPlayerEnterRoom(p_user);
+    if (isPlaying()) OnUserEnterRoom(p_user);
 }
 
 void MinigamePlayerHandler::OnUserEnterRoom(const Shared<UserData>& p_user) {
     if (!p_user->isMe && !p_user->isSpectator && !GetRemotePlayer(p_user->username)) GenerateRemotePlayer(p_user, true);
 }
 
-void MinigamePlayerHandler::EventUserExitRoom(const EventObject& p_event) {
-    if (isPlaying()) OnUserExitRoom(p_event.data.As<Shared<UserData>>());
+void MinigamePlayerHandler::EventUserExitRoom(const Shared<UserData>& p_user) {
+    if (isPlaying()) OnUserExitRoom(p_user);
 }
 
 void MinigamePlayerHandler::OnUserExitRoom(const Shared<UserData>& p_user) { RemoveRemotePlayer(GetRemotePlayer(p_user->username)); }
 
-void MinigamePlayerHandler::EventSpectatorEnterRoom(const EventObject& p_event) {
-    const auto user = p_event.data.As<Shared<UserData>>();
-    if (user->isMe) MainPlayerEnterRoom(user);
+void MinigamePlayerHandler::EventSpectatorEnterRoom(const Shared<UserData>& p_user) {
+    if (p_user->isMe) MainPlayerEnterRoom(p_user);
     else if (isCheckedMainPlayerEnterRoom && isAutoPlayerReady) RequestContinuousRoom();  // the spectator may be the host application
-    if (isPlaying()) OnSpectatorEnterRoom(user);
+    if (isPlaying()) OnSpectatorEnterRoom(p_user);
 }
 
-void MinigamePlayerHandler::EventSpectatorExitRoom(const EventObject& p_event) {
-    if (isPlaying()) OnSpectatorExitRoom(p_event.data.As<Shared<UserData>>());
+void MinigamePlayerHandler::EventSpectatorExitRoom(const Shared<UserData>& p_user) {
+    if (isPlaying()) OnSpectatorExitRoom(p_user);
 }
 
 // ---- What they change and do
 
-void MinigamePlayerHandler::EventUserVariablesUpdate(const EventObject& p_event) {
-    if (isPlaying()) OnUserVariablesUpdate(p_event.data.As<Shared<UserData>>(), p_event.data2.As<std::vector<std::string>>());
+void MinigamePlayerHandler::EventUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) {
+    if (isPlaying()) OnUserVariablesUpdate(p_user, p_changed);
 }
 
 void MinigamePlayerHandler::OnUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) {
@@ -195,28 +193,26 @@ void MinigamePlayerHandler::OnUserVariablesUpdate(const Shared<UserData>& p_user
     if (player && Contains(p_changed, SFSVariable::AVATAR)) UpdatePlayerAvatar(player, p_user);
 }
 
-void MinigamePlayerHandler::EventUserIsReady(const EventObject& p_event) {
-    if (isPlaying()) OnUserIsReady(p_event.data.As<Shared<UserData>>());
+void MinigamePlayerHandler::EventUserIsReady(const Shared<UserData>& p_user) {
+    if (isPlaying()) OnUserIsReady(p_user);
 }
 
 void MinigamePlayerHandler::OnUserIsReady(const Shared<UserData>& p_user) { UpdatePlayerReady(GetRemotePlayer(p_user->username), p_user); }
 
-void MinigamePlayerHandler::EventPlayerSendChat(const EventObject& p_event) {
-    if (isPlaying() && mainPlayer) mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>());
+void MinigamePlayerHandler::EventPlayerSendChat(const Shared<ChatVO>& p_chat) {
+    if (isPlaying() && mainPlayer) mainPlayer->ShowMessage(p_chat);
 }
 
-void MinigamePlayerHandler::EventPlayerReceiveChat(const EventObject& p_event) {
-    const auto chat = p_event.data.As<Shared<ChatVO>>();
-    if (!isPlaying() || chat->isProfanity || chat->isMe) return;
-    if (const Player player = GetRemotePlayer(chat->senderId)) player->ShowMessage(chat);
+void MinigamePlayerHandler::EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) {
+    if (!isPlaying() || p_chat->isProfanity || p_chat->isMe) return;
+    if (const Player player = GetRemotePlayer(p_chat->senderId)) player->ShowMessage(p_chat);
 }
 
-void MinigamePlayerHandler::EventCommandCharacterAction(const EventObject& p_event) {
-    const auto& action = p_event.data.As<CharacterActionDAO>();
-    const Player player = isPlaying() ? GetPlayer(action.user) : nullptr;
-    if (!player || !player->isModelLoaded() || action.action != CharacterActionDAO::DO_EXPRESSION) return;
+void MinigamePlayerHandler::EventCommandCharacterAction(const Shared<CharacterActionDAO>& p_action) {
+    const Player player = isPlaying() ? GetPlayer(p_action->user) : nullptr;
+    if (!player || !player->isModelLoaded() || p_action->action != CharacterActionDAO::DO_EXPRESSION) return;
     for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
-        if (action.data == ToText(number)) player->character->modelController->SetExpression(number);
+        if (p_action->data == ToText(number)) player->character->modelController->SetExpression(number);
 }
 
 }  // namespace game

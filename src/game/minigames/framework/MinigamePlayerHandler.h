@@ -9,6 +9,7 @@
 
 namespace game {
 
+class CharacterActionDAO;
 class GameGatewayHandler;
 class MinigameController;
 
@@ -49,20 +50,20 @@ protected:
     virtual void UpdatePlayerReady(const Player& p_player, const Shared<UserData>& p_user);
     virtual void RemoveRemotePlayer(Player p_player);
 
-    virtual void EventRoomJoin(const EventObject& p_event);
-    virtual void EventRoomStateReady(const EventObject& p_event);
-    virtual void EventRoomStatePlaying(const EventObject& p_event);
-    virtual void EventUserEnterRoom(const EventObject& p_event);
-    virtual void EventUserExitRoom(const EventObject& p_event);
-    virtual void EventSpectatorEnterRoom(const EventObject& p_event);
-    virtual void EventSpectatorExitRoom(const EventObject& p_event);
-    virtual void EventUserVariablesUpdate(const EventObject& p_event);
-    virtual void EventUserIsReady(const EventObject& p_event);
-    virtual void EventPlayerSendChat(const EventObject& p_event);
-    virtual void EventPlayerReceiveChat(const EventObject& p_event);
-    virtual void EventCommandCharacterAction(const EventObject& p_event);
+    virtual void EventRoomJoin();
+    virtual void EventRoomStateReady();
+    virtual void EventRoomStatePlaying();
+    virtual void EventUserEnterRoom(const Shared<UserData>& p_user);
+    virtual void EventUserExitRoom(const Shared<UserData>& p_user);
+    virtual void EventSpectatorEnterRoom(const Shared<UserData>& p_user);
+    virtual void EventSpectatorExitRoom(const Shared<UserData>& p_user);
+    virtual void EventUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed);
+    virtual void EventUserIsReady(const Shared<UserData>& p_user);
+    virtual void EventPlayerSendChat(const Shared<ChatVO>& p_chat);
+    virtual void EventPlayerReceiveChat(const Shared<ChatVO>& p_chat);
+    virtual void EventCommandCharacterAction(const Shared<CharacterActionDAO>& p_action);
 
-    // The methods that games override: the events above, unpacked, and only while the room plays.
+    // The methods that games override: the events above, but only while the room plays.
     virtual void OnUserEnterRoom(const Shared<UserData>& p_user);
     virtual void OnUserExitRoom(const Shared<UserData>& p_user);
     virtual void OnSpectatorEnterRoom(const Shared<UserData>&) {}

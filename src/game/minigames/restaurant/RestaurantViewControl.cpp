@@ -22,11 +22,11 @@ void RestaurantViewControl::Init() {
 }
 
 void RestaurantViewControl::AddEvents() {
-    listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_COIN.text, Call<&RestaurantViewControl::SetPlayerCoins>(this));
+    listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&RestaurantViewControl::SetPlayerCoins>(this));
 }
 
-void RestaurantViewControl::SetPlayerCoins(const EventObject& p_event) {
-    if (p_event.data.As<int>() < p_event.data2.As<int>()) Audio::Play(gameController->Sound("customer_deductcoins"));
+void RestaurantViewControl::SetPlayerCoins(int p_coins, int p_coinsBefore) {
+    if (p_coins < p_coinsBefore) Audio::Play(gameController->Sound("customer_deductcoins"));
     GetCoins();
 }
 

@@ -51,7 +51,7 @@ public:
     void TestCode() const;  // logs the clocks of this device and of the server
 
 private:
-    void SetPlayerCoins(const EventObject& p_event);
+    void SetPlayerCoins(int p_coins, int p_coinsBefore);
     void ShowPanels(bool p_play, bool p_complete);
 
     EventListeners listeners;

@@ -64,10 +64,8 @@ protected:
         mode->id = "Race";
         mode->minPlayers = 2;
         mode->maxPlayers = 3;
-        listeners.Add(GatewayEventId::USER_IS_HOST.text,
-                      [this](EventObject& p_event) { reported.push_back(Text("host ", p_event.data.As<bool>())); });
-        listeners.Add(GatewayEventId::USER_EXIT_ROOM.text,
-                      [this](EventObject& p_event) { reported.push_back("exit " + p_event.data.As<UserData>().username); });
+        listeners.Add(GatewayEventId::USER_IS_HOST, [this](bool p_isHost) { reported.push_back(Text("host ", p_isHost)); });
+        listeners.Add(GatewayEventId::USER_EXIT_ROOM, [this](const Shared<UserData>& p_user) { reported.push_back("exit " + p_user->username); });
     }
 
     void Open() {
@@ -513,7 +511,7 @@ TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
 TEST_F(GatewayTest, PanelsHearWhenABusyFriendMayBeFreeAgain) {
     const auto invitee = PlayerManager::AddUser(Stranger(*bob.client.mySelf()));
     std::vector<InvitationStatus> heard;
-    listeners.Add(Invitations::EVENT_STATUS.text, [&](EventObject&) { heard.push_back(Invitations::StatusOf(invitee)); });
+    listeners.Add(Invitations::EVENT_STATUS, [&](const Shared<UserData>&) { heard.push_back(Invitations::StatusOf(invitee)); });
     Invitations::Add(invitee);
     Invitations::SetStatus(invitee, InvitationStatus::BUSY);
     RunFrames(21, 1);

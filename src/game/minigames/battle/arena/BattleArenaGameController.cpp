@@ -116,9 +116,9 @@ void BattleArenaGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
 }
 
-void BattleArenaGameController::EventUserIsHost(const EventObject& p_event) {
-    Parent::EventUserIsHost(p_event);
-    aiVSLevel->SetHost(p_event.data.As<bool>());
+void BattleArenaGameController::EventUserIsHost() {
+    Parent::EventUserIsHost();
+    aiVSLevel->SetHost(gatewayHandler->isHost());
 }
 
 BattleArenaPlayPanel& BattleArenaGameController::arenaPanel() const { return dynamic_cast<BattleArenaPlayPanel&>(playPanel()); }

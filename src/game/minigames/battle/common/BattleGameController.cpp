@@ -28,7 +28,7 @@ void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     viewController->EventCompleteGame.Add(Call<&BattleGameController::RequestQuitGame>(this));
     viewController->EventRestartGame.Add(Call<&BattleGameController::RequestReplayGame>(this));
     viewController->EventSpectatePlayer.Add(Call<&BattleGameController::OnUISpectatePlayer>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&BattleGameController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&BattleGameController::EventUserExitRoom>(this));
     AllowInput(false);
     inputController->SetCamera(mainCam);
     inputController->isLatestTouchMain = true;
@@ -109,8 +109,8 @@ void BattleGameController::FormTeams() {
 
 void BattleGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
-    listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&BattleGameController::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::USER_IS_HOST.text, Call<&BattleGameController::EventUserIsHost>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&BattleGameController::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_IS_HOST, Call<&BattleGameController::EventUserIsHost>(this));
     listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&BattleGameController::StartMatch>(this));
     for (const Shared<UserData>& user : gatewayHandler->players()) {
         user->isReady = false;
@@ -122,12 +122,12 @@ void BattleGameController::GameReadyToInit() {
     gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
 }
 
-void BattleGameController::EventUserIsReady(const EventObject&) {
+void BattleGameController::EventUserIsReady() {
     if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
 }
 
 // The last host may have left before it had placed anything.
-void BattleGameController::EventUserIsHost(const EventObject&) {
+void BattleGameController::EventUserIsHost() {
     if (gatewayHandler->isRoomStatePlaying && !itemsHandler->isStocked) itemsHandler->SpawnInitItems();
 }
 
@@ -320,8 +320,8 @@ void BattleGameController::OnUISpectatePlayer() {
     if (const PlayerList players = FindPlayersToWatch(); !players.empty()) SetSpectatePlayer(*Random::Of(players));
 }
 
-void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
-    const Player player = GetRemotePlayer(p_event.data.As<UserData>().username);
+void BattleGameController::EventUserExitRoom(const Shared<UserData>& p_user) {
+    const Player player = GetRemotePlayer(p_user->username);
     if (!player) return;
     if (isGameOver) DecideWinner();
     std::erase(remotePlayers, player);

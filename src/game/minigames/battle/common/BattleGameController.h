@@ -112,9 +112,9 @@ protected:
     virtual void DoHit(const BattleAction& p_action);
     virtual void DoDie(const BattleAction& p_action);
 
-    virtual void EventUserIsReady(const EventObject& p_event);
-    virtual void EventUserExitRoom(const EventObject& p_event);
-    virtual void EventUserIsHost(const EventObject& p_event);
+    virtual void EventUserIsReady();
+    virtual void EventUserExitRoom(const Shared<UserData>& p_user);
+    virtual void EventUserIsHost();
 
     EventListeners listeners;
     Ref<HitValidator> hitValidator;  // checks the hits that other players report

@@ -75,7 +75,7 @@ Routine HuntGameController::LoadLevel() {
 }
 
 // Players who are ready in the lobby can run about behind the barrier until the match begins.
-void HuntGameController::EventUserReady(const EventObject& p_event) { StartRoutine(AddToLobby(p_event.data.As<Shared<UserData>>())); }
+void HuntGameController::EventUserReady(const Shared<UserData>& p_user) { StartRoutine(AddToLobby(p_user)); }
 
 Routine HuntGameController::AddToLobby(Shared<UserData> p_user) {
     co_await Until([this] { return level->isLoaded(); });
@@ -194,8 +194,8 @@ void HuntGameController::GenerateEnemies() {
     for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // destroyed with the level
 }
 
-void HuntGameController::EventUserIsHost(const EventObject& p_event) {
-    Parent::EventUserIsHost(p_event);
+void HuntGameController::EventUserIsHost() {
+    Parent::EventUserIsHost();
     enemyHandler().SetHost(gatewayHandler->isHost());
     ReportAllEggs();
 }

@@ -25,7 +25,7 @@ public:
     void QuitGame() override;
 
 protected:
-    virtual void EventUserReady(const EventObject& p_event);
+    virtual void EventUserReady(const Shared<UserData>& p_user);
     void SetUpPlayer(BattlePlayerController& p_player) override;
     void SetSpectatePlayer(Fighter& p_player) override;
     void GameReadyToInit() override;
@@ -43,7 +43,7 @@ protected:
     bool isPeaceful() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
     bool isCompleted() const override { return mainHunter() && mainHunter()->isEggCompleted; }
     void OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
-    void EventUserIsHost(const EventObject& p_event) override;
+    void EventUserIsHost() override;
     std::string music() const override { return ""; }
     void ShowOutcome() override;
     void ShowResults() override { RequestQuitGame(); }  // there is no panel, since the outcome is already shown

@@ -29,7 +29,7 @@ public:
     void QuitGame() override;
 
 protected:
-    void EventUserReady(const EventObject&) override {}  // the story adds the player instead
+    void EventUserReady(const Shared<UserData>&) override {}  // the story adds the player instead
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     void OnPlayerOut(Fighter& p_player) override;

@@ -32,8 +32,8 @@ void BattleViewControl::Init(MinigameController& p_controller) {
     if (completePanel) completePanel->OnEventRestart = {this, [this] { EventRestartGame(); }};
     if (promptPanel) promptPanel->OnEventClose = {this, [this] { EventClosePrompt(); }};
     if (playPanel) BindControls();
-    listeners.Add(GatewayEventId::USER_ENTER_ROOM.text, {this, [this](const EventObject& p_event) { EventLobbyPlayerEnter(p_event); }});
-    listeners.Add(GatewayEventId::USER_IS_READY.text, {this, [this](const EventObject& p_event) { EventLobbyPlayerReady(p_event); }});
+    listeners.Add(GatewayEventId::USER_ENTER_ROOM, {this, [this](const Shared<UserData>& p_user) { EventLobbyPlayerEnter(p_user); }});
+    listeners.Add(GatewayEventId::USER_IS_READY, {this, [this](const Shared<UserData>& p_user) { EventLobbyPlayerReady(p_user); }});
     PlayMusic();  // an invited hunter waits without a panel that would start it
 }
 

@@ -6,6 +6,7 @@
 namespace game {
 class MinigameCompletePanel;
 class MinigameStageVO;
+class UserData;
 }  // namespace game
 
 namespace game::battle {
@@ -22,7 +23,7 @@ public:
     Signal<> EventCompleteGame, EventRestartGame, EventSpectatePlayer, EventClosePrompt;
     Signal<const Shared<MinigameModeVO>&> EventJoinLobby;     // raised when the lobby is already shown
     Signal<const Shared<MinigameStageVO>&> EventSelectStage;  // raised with the stage that the host has chosen
-    Signal<const EventObject&> EventLobbyPlayerEnter, EventLobbyPlayerReady;
+    Signal<const Shared<UserData>&> EventLobbyPlayerEnter, EventLobbyPlayerReady;
     Signal<> EventPressFirstWeapon, EventReleaseFirstWeapon;
     Signal<> EventClickFirstWeapon, EventClickSecondWeapon, EventClickThirdWeapon;
     Signal<> EventClickReload, EventClickAim, EventClickJump, EventClickCrouch;

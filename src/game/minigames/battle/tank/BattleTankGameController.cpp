@@ -109,8 +109,8 @@ void BattleTankGameController::OpenChannels() {
 }
 
 // The last host may have left before it had set up the bricks, and nobody could shoot them away.
-void BattleTankGameController::EventUserIsHost(const EventObject& p_event) {
-    Parent::EventUserIsHost(p_event);
+void BattleTankGameController::EventUserIsHost() {
+    Parent::EventUserIsHost();
     teamVSLevel->blocksHandler->SetupInitItems();
 }
 

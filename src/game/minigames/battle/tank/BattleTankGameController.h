@@ -57,7 +57,7 @@ protected:
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;
     void OnStartShown() override;
-    void EventUserIsHost(const EventObject& p_event) override;
+    void EventUserIsHost() override;
     void ShowPlayPanel() override;
     int HitScore(const Fighter& p_victim) const override;
     void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;

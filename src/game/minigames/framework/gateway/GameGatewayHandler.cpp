@@ -118,8 +118,8 @@ void GameGatewayHandler::RequestReplayGame() { GameGateway::ReplayGame(); }
 
 // The host has removed this player, whose connection was lost for too long. The others are still playing, so the new lobby does not wait for them.
 // Whoever already sees the results goes on reading them.
-void GameGatewayHandler::EventForceExitRoom(const EventObject& p_event) {
-    const bool hasMoved = p_event.data.As<Shared<ServerRoom>>() != currentRoom;  // with the whole lobby
+void GameGatewayHandler::EventForceExitRoom(const Shared<ServerRoom>& p_room) {
+    const bool hasMoved = p_room != currentRoom;  // with the whole lobby
     if (hasMoved || gameController->isGameOver) return;
     RequestReplayGame();
     GameGateway::LeaveCompanions();

@@ -163,20 +163,20 @@ protected:
     virtual void NotifyRoomStatusPlaying(bool p_isPlaying);
     virtual void SetRoomStatusPlaying(bool p_isPlaying);
 
-    virtual void EventLoginOk(const EventObject& p_event);  // this and the next are for handlers that log in by themselves
-    virtual void EventLoginError(const EventObject& p_event);
-    virtual void EventRoomAdd(const EventObject&) {}
-    virtual void EventRoomCreateError(const EventObject& p_event);
-    virtual void EventRoomGroupSubscribe(const EventObject&) { CreateGameRoom(); }
-    virtual void EventRoomFind(const EventObject& p_event);
-    virtual void EventRoomJoinError(const EventObject& p_event);
-    virtual void EventRoomJoin(const EventObject& p_event);
-    virtual void EventRoomVariablesUpdate(const EventObject& p_event);
-    virtual void EventUserEnterRoom(const EventObject& p_event);
-    virtual void EventUserExitRoom(const EventObject& p_event);
-    virtual void EventUserVariablesUpdate(const EventObject& p_event);
+    virtual void EventLoginOk(const ServerEvent& p_event);  // this and the next are for handlers that log in by themselves
+    virtual void EventLoginError();
+    virtual void EventRoomAdd(const ServerEvent&) {}
+    virtual void EventRoomCreateError();
+    virtual void EventRoomGroupSubscribe() { CreateGameRoom(); }
+    virtual void EventRoomFind(const ServerEvent& p_event);
+    virtual void EventRoomJoinError();
+    virtual void EventRoomJoin(const ServerEvent& p_event);
+    virtual void EventRoomVariablesUpdate(const ServerEvent& p_event);
+    virtual void EventUserEnterRoom(const ServerEvent& p_event);
+    virtual void EventUserExitRoom(const ServerEvent& p_event);
+    virtual void EventUserVariablesUpdate(const ServerEvent& p_event);
     virtual void OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
-    virtual void EventForceExitRoom(const EventObject& p_event);
+    virtual void EventForceExitRoom(const Shared<ServerRoom>& p_room);
 
     MatchExpression roomMatchExpression;
     Table roomCreateVariables;

@@ -68,27 +68,27 @@ Routine GameGatewayHandler::_ConnectServer() {
 }
 
 void GameGatewayHandler::AddMultiplayerEvents() {
-    listeners.Add(SFSEventId::ROOM_ADD.text, Call<&GameGatewayHandler::EventRoomAdd>(this));
-    listeners.Add(SFSEventId::ROOM_CREATE_ERROR.text, Call<&GameGatewayHandler::EventRoomCreateError>(this));
-    listeners.Add(SFSEventId::ROOM_GROUP_SUBSCRIBE.text, Call<&GameGatewayHandler::EventRoomGroupSubscribe>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_OK.text, Call<&GameGatewayHandler::EventRoomJoin>(this));
-    listeners.Add(SFSEventId::ROOM_FIND.text, Call<&GameGatewayHandler::EventRoomFind>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_ERROR.text, Call<&GameGatewayHandler::EventRoomJoinError>(this));
-    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&GameGatewayHandler::EventRoomVariablesUpdate>(this));
-    listeners.Add(SFSEventId::USER_ENTER_ROOM.text, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
-    listeners.Add(SFSEventId::USER_EXIT_ROOM.text, Call<&GameGatewayHandler::EventUserExitRoom>(this));
-    listeners.Add(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
+    listeners.Add(SFSEventId::ROOM_ADD, Call<&GameGatewayHandler::EventRoomAdd>(this));
+    listeners.Add(SFSEventId::ROOM_CREATE_ERROR, Call<&GameGatewayHandler::EventRoomCreateError>(this));
+    listeners.Add(SFSEventId::ROOM_GROUP_SUBSCRIBE, Call<&GameGatewayHandler::EventRoomGroupSubscribe>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&GameGatewayHandler::EventRoomJoin>(this));
+    listeners.Add(SFSEventId::ROOM_FIND, Call<&GameGatewayHandler::EventRoomFind>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&GameGatewayHandler::EventRoomJoinError>(this));
+    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventRoomVariablesUpdate>(this));
+    listeners.Add(SFSEventId::USER_ENTER_ROOM, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
+    listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&GameGatewayHandler::EventUserExitRoom>(this));
+    listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
     for (const EventId<>& event : std::initializer_list<EventId<>>{SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
         listeners.Add(event, Call<&GameGatewayHandler::EventConnectionBroken>(this));
 }
 
-void GameGatewayHandler::EventLoginOk(const EventObject& p_event) {
-    if (!SFSExtensions::GetLoginStepComplete(p_event.GetSFSEvent())) return;
+void GameGatewayHandler::EventLoginOk(const ServerEvent& p_event) {
+    if (!SFSExtensions::GetLoginStepComplete(p_event)) return;
     DbLog::Log("Login ok!");
     CallLater(0.5f, Call<&GameGatewayHandler::CreateOrJoinRoom>(this));
 }
 
-void GameGatewayHandler::EventLoginError(const EventObject&) { DbLog::LogError("Connect/Login error!"); }
+void GameGatewayHandler::EventLoginError() { DbLog::LogError("Connect/Login error!"); }
 
 // ---- Finding or creating a room
 
@@ -111,8 +111,8 @@ void GameGatewayHandler::FindRoom() {
     else rooms.SendExtGameFindRoom(roomMatchExpression, gameVO->id, gameVO->gameCode, gameVO->version, MAX_ROOMS);
 }
 
-void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
-    const auto rooms = SFSExtensions::GetRooms(p_event.GetSFSEvent());
+void GameGatewayHandler::EventRoomFind(const ServerEvent& p_event) {
+    const auto rooms = SFSExtensions::GetRooms(p_event);
     DbLog::Log(Text("Found room: ", rooms.size()));
     const auto open = std::ranges::find(rooms, false, &ServerRoom::hasPassword);
     if (open == rooms.end()) return CreateGameRoom();
@@ -138,7 +138,7 @@ void GameGatewayHandler::CreateGameRoom(const std::string& p_name, const std::st
     createdRoomName = isFirstPlayerHostMode() ? rooms.GameCreateRoom(room) : rooms.SendExtGameCreateRoom(room);
 }
 
-void GameGatewayHandler::EventRoomCreateError(const EventObject&) {
+void GameGatewayHandler::EventRoomCreateError() {
     DbLog::LogError("Tried to create room but got error!");
     RequestQuitGame();
 }
@@ -152,7 +152,7 @@ void GameGatewayHandler::JoinRoom(const std::string& p_name, const std::string& 
     SFSManager::handlerRoom().JoinRoom(p_name, p_password, false, p_checkHasRoom);
 }
 
-void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
+void GameGatewayHandler::EventRoomJoinError() {
     constexpr float RETRY_SECONDS = 3;
     if (targetRoomName.empty()) return CreateGameRoom();
     if (isWaitingForLeader()) SFSManager::handlerGame().SendRequestSquadRoom(true);  // the room may be full, or its match may have begun
@@ -183,12 +183,11 @@ void GameGatewayHandler::ForgetLobby() {
     for (const Shared<UserData>& user : players()) RemoveUser(user->sfsUser);
 }
 
-void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {
+void GameGatewayHandler::EventRoomJoin(const ServerEvent& p_event) {
     if (isJoinedRoom) ForgetLobby();
-    currentRoom = SFSExtensions::GetRoom(p_event.GetSFSEvent());
+    currentRoom = SFSExtensions::GetRoom(p_event);
     joinedRooms.push_back(currentRoom);
-    if (!std::exchange(isJoinedRoom, true))
-        listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM.text, Call<&GameGatewayHandler::EventForceExitRoom>(this));
+    if (!std::exchange(isJoinedRoom, true)) listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameGatewayHandler::EventForceExitRoom>(this));
     DbLog::Log("Join Room: " + currentRoom->name);
     EventManager::DispatchEvent(GatewayEventId::ROOM_JOIN_OK, currentRoom);
     NotifySquadRoom();

@@ -69,9 +69,8 @@ bool GameGatewayHandler::IsOtherRoom(const ServerEvent& p_event, const char* p_w
 
 // ---- Entering
 
-void GameGatewayHandler::EventUserEnterRoom(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    if (!IsOtherRoom(event, "User enter from different room: ", " in room ")) AddUser(SFSExtensions::GetUser(event));
+void GameGatewayHandler::EventUserEnterRoom(const ServerEvent& p_event) {
+    if (!IsOtherRoom(p_event, "User enter from different room: ", " in room ")) AddUser(SFSExtensions::GetUser(p_event));
 }
 
 void GameGatewayHandler::AddUser(const Shared<ServerUser>& p_user) {
@@ -116,10 +115,9 @@ void GameGatewayHandler::ThrowAllPlayersEvent(bool p_withVariables) {
 // ---- Leaving
 
 // The player who has left may have been the last one that the others were waiting for.
-void GameGatewayHandler::EventUserExitRoom(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    if (IsOtherRoom(event, "User leave different room: ", " leave room ")) return;
-    RemoveUser(SFSExtensions::GetUser(event));
+void GameGatewayHandler::EventUserExitRoom(const ServerEvent& p_event) {
+    if (IsOtherRoom(p_event, "User leave different room: ", " leave room ")) return;
+    RemoveUser(SFSExtensions::GetUser(p_event));
     const auto present = players();
     if (!isRoomStatePlaying && !present.empty() && IsAllPlayersReady()) EventManager::DispatchEvent(GatewayEventId::USER_IS_READY, present.front());
 }
@@ -229,10 +227,9 @@ bool GameGatewayHandler::IsAllPlayersReady() const {
     return std::ranges::all_of(allPlayerSlots, [](const auto& p_user) { return !p_user || p_user->isReady; });
 }
 
-void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    const Shared<ServerUser> user = SFSExtensions::GetUser(event);
-    if (!user->isItMe) OnUserVariablesUpdate(user, SFSExtensions::GetChangedVariables(event));
+void GameGatewayHandler::EventUserVariablesUpdate(const ServerEvent& p_event) {
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
+    if (!user->isItMe) OnUserVariablesUpdate(user, SFSExtensions::GetChangedVariables(p_event));
 }
 
 void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {
@@ -317,9 +314,9 @@ void GameGatewayHandler::RequestCloseRoom() {
     SFSManager::handlerRoom().GameCloseRoom(targetRoomName);
 }
 
-void GameGatewayHandler::EventRoomVariablesUpdate(const EventObject& p_event) {
+void GameGatewayHandler::EventRoomVariablesUpdate(const ServerEvent& p_event) {
     const Shared<ServerRoom> room = currentRoom;  // a listener may quit the game
-    const Names changed = SFSExtensions::GetChangedVariables(p_event.GetSFSEvent());
+    const Names changed = SFSExtensions::GetChangedVariables(p_event);
     if (!room || changed.empty()) return;
     if (!isContinousGame)
         for (const std::string& name : changed) {

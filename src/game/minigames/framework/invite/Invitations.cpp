@@ -25,11 +25,11 @@ namespace game {
 static constexpr const char* LEAVE = "leave";  // the squad message of a member
 
 void Invitations::Initialise() {
-    EventManager::AddListener(SFSCommand::GAME_END_INVITATION, Call<&Invitations::EventEnd>());
-    EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA.text, Call<&Invitations::EventSquadData>());
+    EventManager::AddListener(AnswerTo(SFSCommand::GAME_END_INVITATION), Call<&Invitations::EventEnd>());
+    EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA, Call<&Invitations::EventSquadData>());
     EventManager::AddListener(BuddyManager::UPDATE_BUDDY_INFO, Call<&Invitations::EventUpdateBuddyInfo>());
     EventManager::AddListener(BuddyManager::BLOCK_USER, Call<&Invitations::EventBlockUser>());
-    EventManager::AddListener(GatewayEventId::USER_EXIT_ROOM.text, Call<&Invitations::EventUserExitRoom>());
+    EventManager::AddListener(GatewayEventId::USER_EXIT_ROOM, Call<&Invitations::EventUserExitRoom>());
 }
 
 // ---- Sent
@@ -88,9 +88,9 @@ void Invitations::RemoveMember(const Shared<UserData>& p_member, InvitationStatu
     SetStatus(p_member, p_status);
 }
 
-void Invitations::EventSquadData(const EventObject& p_event) {
-    const Value& action = p_event.data3.As<Table>().Find(Key::ACTION);
-    if (action.Is<std::string>() && action.As<std::string>() == LEAVE) RemoveMember(PlayerManager::AddUser(p_event.data2.As<Shared<ServerUser>>()));
+void Invitations::EventSquadData(const ServerEvent&, const Shared<ServerUser>& p_sender, const Table& p_data) {
+    const Value& action = p_data.Find(Key::ACTION);
+    if (action.Is<std::string>() && action.As<std::string>() == LEAVE) RemoveMember(PlayerManager::AddUser(p_sender));
 }
 
 // A member whose game has crashed sends no LEAVE, but goes offline. If that news crosses an invitation, the server knows no invitee, and sends no
@@ -102,9 +102,8 @@ void Invitations::EventUpdateBuddyInfo(const Shared<UserData>& p_buddy) {
 }
 
 // A player who has come into the inviter's room leaves it without a LEAVE, whatever has become of the invitation.
-void Invitations::EventUserExitRoom(const EventObject& p_event) {
-    const auto user = p_event.data.As<Shared<UserData>>();
-    if (StatusOf(user) != InvitationStatus::NONE) RemoveMember(user);
+void Invitations::EventUserExitRoom(const Shared<UserData>& p_user) {
+    if (StatusOf(p_user) != InvitationStatus::NONE) RemoveMember(p_user);
 }
 
 // ---- Received
@@ -152,8 +151,8 @@ void Invitations::ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews
 
 // The invitation has expired, or its inviter has started or left. The question disappears. A player who has accepted meanwhile is told in the
 // minigame.
-void Invitations::EventEnd(const EventObject& p_event) {
-    const int id = p_event.data.As<Table>().Get<int>(Key::ID);
+void Invitations::EventEnd(const Table& p_reply, const std::string&) {
+    const int id = p_reply.Get<int>(Key::ID);
     const Shared<GameInviteData>& accepted = GameGateway::invitedData;
     if (accepted && accepted->invitation && accepted->invitation->id == id) {
         accepted->isTooLate = true;

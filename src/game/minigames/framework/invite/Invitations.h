@@ -7,7 +7,6 @@
 
 namespace game {
 
-class EventObject;
 class NotificationMessageDAO;
 
 enum class InvitationStatus {
@@ -49,10 +48,10 @@ public:
     static void RefuseQueued(bool p_isSocialOnly);  // because the player goes where they cannot accept them
 
 private:
-    static void EventEnd(const EventObject& p_event);
-    static void EventSquadData(const EventObject& p_event);
+    static void EventEnd(const Table& p_reply, const std::string&);
+    static void EventSquadData(const ServerEvent&, const Shared<ServerUser>& p_sender, const Table& p_data);
     static void EventUpdateBuddyInfo(const Shared<UserData>& p_buddy);
-    static void EventUserExitRoom(const EventObject& p_event);
+    static void EventUserExitRoom(const Shared<UserData>& p_user);
     static void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked);
 
     struct Invitation {

@@ -30,14 +30,14 @@ void MinigameLobbyController::Connect() {
 }
 
 void MinigameLobbyController::AddEvents() {
-    listeners.Add(GatewayEventId::ROOM_JOIN_OK.text, Call<&MinigameLobbyController::EventRoomJoin>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_READY.text, Call<&MinigameLobbyController::EventRoomStateReady>(this));
-    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE.text, Call<&MinigameLobbyController::EventRoomVariablesUpdate>(this));
-    listeners.Add(GatewayEventId::USER_ENTER_ROOM.text, Call<&MinigameLobbyController::EventUserEnterRoom>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&MinigameLobbyController::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&MinigameLobbyController::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::USER_IS_HOST.text, Call<&MinigameLobbyController::EventUserIsHost>(this));
-    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE.text, Call<&MinigameLobbyController::EventUserVariablesUpdate>(this));
+    listeners.Add(GatewayEventId::ROOM_JOIN_OK, Call<&MinigameLobbyController::EventRoomJoin>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_READY, Call<&MinigameLobbyController::EventRoomStateReady>(this));
+    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE, Call<&MinigameLobbyController::EventRoomVariablesUpdate>(this));
+    listeners.Add(GatewayEventId::USER_ENTER_ROOM, Call<&MinigameLobbyController::EventUserEnterRoom>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MinigameLobbyController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&MinigameLobbyController::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_IS_HOST, Call<&MinigameLobbyController::EventUserIsHost>(this));
+    listeners.Add(GatewayEventId::USER_VARIABLES_UPDATE, Call<&MinigameLobbyController::EventUserVariablesUpdate>(this));
 }
 
 void MinigameLobbyController::CallDestroy() {
@@ -82,32 +82,30 @@ void MinigameLobbyController::RoomReady() {
 
 // ---- The room
 
-void MinigameLobbyController::EventRoomJoin(const EventObject&) {
+void MinigameLobbyController::EventRoomJoin() {
     SetLobbyMessage("");
     gatewayHandler->UpdateUserVariables(gameController->GetInitPlayerLobbyData());
 }
 
-void MinigameLobbyController::EventUserEnterRoom(const EventObject& p_event) {
-    const auto user = p_event.data.As<Shared<UserData>>();
-    if (listPlayers) listPlayers->UserEnterRoom(user);
+void MinigameLobbyController::EventUserEnterRoom(const Shared<UserData>& p_user) {
+    if (listPlayers) listPlayers->UserEnterRoom(p_user);
     // Entries are reported again when the match starts, and "rd" must not fall back then.
-    if (user->isMe && isAutoPlayerReady && !user->isReady) gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_LOBBY);
+    if (p_user->isMe && isAutoPlayerReady && !p_user->isReady) gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_LOBBY);
 }
 
-void MinigameLobbyController::EventUserExitRoom(const EventObject& p_event) {
-    if (listPlayers) listPlayers->UserExitRoom(p_event.data.As<Shared<UserData>>());
+void MinigameLobbyController::EventUserExitRoom(const Shared<UserData>& p_user) {
+    if (listPlayers) listPlayers->UserExitRoom(p_user);
 }
 
-void MinigameLobbyController::EventUserIsHost(const EventObject& p_event) { ShowButtonStart(p_event.data.As<bool>() && !isAutoRoomStart); }
+void MinigameLobbyController::EventUserIsHost(bool p_isHost) { ShowButtonStart(p_isHost && !isAutoRoomStart); }
 
-void MinigameLobbyController::EventUserIsReady(const EventObject& p_event) {
-    const auto user = p_event.data.As<Shared<UserData>>();
-    if (listPlayers) listPlayers->UserIsReady(user);
+void MinigameLobbyController::EventUserIsReady(const Shared<UserData>& p_user) {
+    if (listPlayers) listPlayers->UserIsReady(p_user);
     if (!isAutoRoomStart || !gatewayHandler || gatewayHandler->isRoomStateReady) return;
-    if (gatewayHandler->isContinousGame ? user->isMe : gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestRoomReady();
+    if (gatewayHandler->isContinousGame ? p_user->isMe : gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestRoomReady();
 }
 
-void MinigameLobbyController::EventRoomStateReady(const EventObject&) { std::exchange(EventLobbyRoomReady, nullptr)(); }
+void MinigameLobbyController::EventRoomStateReady() { std::exchange(EventLobbyRoomReady, nullptr)(); }
 
 // ---- Buttons
 

@@ -49,14 +49,14 @@ protected:
     virtual void AddEvents();
     virtual void RemoveEvents() { listeners.Clear(); }
 
-    virtual void EventRoomJoin(const EventObject& p_event);
-    virtual void EventUserEnterRoom(const EventObject& p_event);
-    virtual void EventUserExitRoom(const EventObject& p_event);
-    virtual void EventUserIsHost(const EventObject& p_event);
-    virtual void EventUserIsReady(const EventObject& p_event);
-    virtual void EventRoomStateReady(const EventObject& p_event);
-    virtual void EventRoomVariablesUpdate(const EventObject&) {}
-    virtual void EventUserVariablesUpdate(const EventObject&) {}
+    virtual void EventRoomJoin();
+    virtual void EventUserEnterRoom(const Shared<UserData>& p_user);
+    virtual void EventUserExitRoom(const Shared<UserData>& p_user);
+    virtual void EventUserIsHost(bool p_isHost);
+    virtual void EventUserIsReady(const Shared<UserData>& p_user);
+    virtual void EventRoomStateReady();
+    virtual void EventRoomVariablesUpdate(const Shared<ServerRoom>&, const std::vector<std::string>&) {}
+    virtual void EventUserVariablesUpdate(const Shared<UserData>&, const std::vector<std::string>&) {}
 
     bool mayStartRoom() const;
     virtual bool isReadyToStart() const;  // whether all players are ready

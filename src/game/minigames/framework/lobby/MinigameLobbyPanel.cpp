@@ -114,16 +114,16 @@ std::string MinigameLobbyPanel::DescribeWait() const {
 
 // ---- The room
 
-void MinigameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
+void MinigameLobbyPanel::EventUserEnterRoom(const Shared<UserData>& p_user) {
     const bool isGathering = !gatewayHandler->isRoomStateReady;
     const bool isFull = gatewayHandler->totalPlayers == gameVO()->maxPlayer;
-    Parent::EventUserEnterRoom(p_event);
+    Parent::EventUserEnterRoom(p_user);
     if (isGathering) Audio::Play(sounds.playerAdded);
     if (isGathering && isFull) Audio::Play(sounds.playersComplete, {.delay = sounds.completeDelay});
 }
 
-void MinigameLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
-    const Value& mode = p_event.data.As<ServerRoom>().variables.Find(SFSVariable::ROOM_GAME_MODE);
+void MinigameLobbyPanel::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>&) {
+    const Value& mode = p_room->variables.Find(SFSVariable::ROOM_GAME_MODE);
     if (mode.Is<std::string>()) gameMode = mode.As<std::string>();
 }
 

@@ -46,8 +46,8 @@ public:
     void OnFrame() override;
 
 protected:
-    void EventUserEnterRoom(const EventObject& p_event) override;
-    void EventRoomVariablesUpdate(const EventObject& p_event) override;
+    void EventUserEnterRoom(const Shared<UserData>& p_user) override;
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
     virtual std::string DescribeWait() const;  // what the room is waiting for
     static bool isPlayerIdle();                // whether the local player touches nothing in this frame
 

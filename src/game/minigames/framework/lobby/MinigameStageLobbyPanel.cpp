@@ -49,21 +49,21 @@ void MinigameStageLobbyPanel::OnUIClickSelectStage() {
 }
 
 // The server may have moved a host, who has chosen a stage for another room.
-void MinigameStageLobbyPanel::EventRoomJoin(const EventObject& p_event) {
-    MinigameLobbyPanel::EventRoomJoin(p_event);
+void MinigameStageLobbyPanel::EventRoomJoin() {
+    MinigameLobbyPanel::EventRoomJoin();
     stageSelectPanel->selectedStage = nullptr;
 }
 
 // Only now is the room's stage known to a player who has joined it.
-void MinigameStageLobbyPanel::EventUserIsReady(const EventObject& p_event) {
-    MinigameLobbyPanel::EventUserIsReady(p_event);
+void MinigameStageLobbyPanel::EventUserIsReady(const Shared<UserData>& p_user) {
+    MinigameLobbyPanel::EventUserIsReady(p_user);
     ShowStage(true);
     if (gatewayHandler && gatewayHandler->currentRoom) TakeStageOf(*gatewayHandler->currentRoom);
 }
 
-void MinigameStageLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
-    MinigameLobbyPanel::EventRoomVariablesUpdate(p_event);
-    TakeStageOf(p_event.data.As<ServerRoom>());
+void MinigameStageLobbyPanel::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) {
+    MinigameLobbyPanel::EventRoomVariablesUpdate(p_room, p_changed);
+    TakeStageOf(*p_room);
 }
 
 void MinigameStageLobbyPanel::TakeStageOf(const ServerRoom& p_room) {

@@ -23,9 +23,9 @@ public:
     void OnFrame() override;
 
 protected:
-    void EventRoomJoin(const EventObject& p_event) override;
-    void EventUserIsReady(const EventObject& p_event) override;
-    void EventRoomVariablesUpdate(const EventObject& p_event) override;
+    void EventRoomJoin() override;
+    void EventUserIsReady(const Shared<UserData>& p_user) override;
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
 
 private:
     bool maySelectStage() const;

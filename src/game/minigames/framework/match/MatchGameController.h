@@ -105,9 +105,9 @@ protected:
 
     void GameReadyToInit() override {
         MinigameController::GameReadyToInit();
-        listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&MatchGameController::EventUserExitRoom>(this));
-        listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&MatchGameController::EventUserIsReady>(this));
-        listeners.Add(GatewayEventId::USER_IS_HOST.text, Call<&MatchGameController::EventUserIsHost>(this));
+        listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MatchGameController::EventUserExitRoom>(this));
+        listeners.Add(GatewayEventId::USER_IS_READY, Call<&MatchGameController::EventUserIsReady>(this));
+        listeners.Add(GatewayEventId::USER_IS_HOST, Call<&MatchGameController::EventUserIsHost>(this));
         listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&MatchGameController::StartMatch>(this));
         OpenChannels();
         for (const Shared<UserData>& user : gatewayHandler->players()) {
@@ -134,14 +134,14 @@ private:
         else remotePlayers.push_back(player);
     }
 
-    void EventUserIsReady(const EventObject&) {
+    void EventUserIsReady() {
         if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
     }
 
-    void EventUserExitRoom(const EventObject& p_event) { RemoveRemotePlayer(GetRemotePlayer(p_event.data.As<UserData>().username)); }
+    void EventUserExitRoom(const Shared<UserData>& p_user) { RemoveRemotePlayer(GetRemotePlayer(p_user->username)); }
 
-    void EventUserIsHost(const EventObject& p_event) {
-        if (p_event.data.As<bool>() && !isGameOver) OnBecomeHost();
+    void EventUserIsHost(bool p_isHost) {
+        if (p_isHost && !isGameOver) OnBecomeHost();
     }
 
     EventListeners listeners;

@@ -36,8 +36,8 @@ void ReceipeController::SetController(const Ref<GameGatewayHandler>& p_gatewayHa
     gatewayHandler = p_gatewayHandler;
     gameController = p_gameController;
     listeners.Clear();
-    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE.text, Call<&ReceipeController::EventRoomVariablesUpdate>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&ReceipeController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE, Call<&ReceipeController::EventRoomVariablesUpdate>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&ReceipeController::EventUserExitRoom>(this));
 }
 
 void ReceipeController::SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem) {
@@ -255,10 +255,9 @@ void ReceipeController::TestRoomVar() const {
 }
 
 // Removes the items whose room variable another player has deleted. One that is over the trash has been thrown away.
-void ReceipeController::EventRoomVariablesUpdate(const EventObject& p_event) {
-    const Table& variables = p_event.data.As<Shared<ServerRoom>>()->variables;
-    for (const std::string& name : p_event.data2.As<std::vector<std::string>>()) {
-        const Ref<KitchenItem> item = variables.Has(name) ? nullptr : GetTrackingObject(name.substr(name.find(':') + 1));
+void ReceipeController::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) {
+    for (const std::string& name : p_changed) {
+        const Ref<KitchenItem> item = p_room->variables.Has(name) ? nullptr : GetTrackingObject(name.substr(name.find(':') + 1));
         if (!item || name != VariableOf(*item)) continue;
         const Ref<TrashItem> trash = object().GetInChildren<TrashItem>();
         if (trash && trash->IsBelow(*item)) trash->PlaySound();
@@ -267,7 +266,7 @@ void ReceipeController::EventRoomVariablesUpdate(const EventObject& p_event) {
 }
 
 // The host takes over items whose last holder has left, and drops them, so that they do not hang in the air.
-void ReceipeController::EventUserExitRoom(const EventObject& /*p_event*/) {
+void ReceipeController::EventUserExitRoom() {
     if (!gatewayHandler->isHost()) return;
     for (KitchenItem& item : LiveList(trackingObjects)) {
         const bool isLeft = !item.place && item.object().isActive() && !gatewayHandler->FindPlayer(item.CurrentUsername);

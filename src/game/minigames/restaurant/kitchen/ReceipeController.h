@@ -13,7 +13,8 @@
 
 namespace engine {
 struct Hit;
-}
+struct ServerRoom;
+}  // namespace engine
 
 namespace game {
 class GameGatewayHandler;
@@ -225,8 +226,8 @@ private:
     static std::string VariableOf(const KitchenItem& p_item);
     RecordTexts FindRecords(std::string_view p_list) const;
     static void LogFault(const std::string& p_text);
-    void EventRoomVariablesUpdate(const EventObject& p_event);
-    void EventUserExitRoom(const EventObject& p_event);
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed);
+    void EventUserExitRoom();
 
     DishItem& RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned);
     void RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients);

@@ -25,20 +25,19 @@ void LocalMainbHUD::Init() {
 void LocalMainbHUD::OnEnable() { bottomPanel->ShowMenu(true); }
 
 void LocalMainbHUD::AddEvents() {
-    Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY.text, Call<&LocalMainbHUD::EventShowChatMessageHistory>(this));
-    Listen(WorldUIEventId::SHOW_PLAYER_PREVIEW.text, Call<&LocalMainbHUD::EventShowPlayerCard>(this));
-    Listen(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL.text, Call<&LocalMainbHUD::EventShowReport>(this));
+    Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Call<&LocalMainbHUD::ShowChatMessageHistoryPanel>(this));
+    Listen(WorldUIEventId::SHOW_PLAYER_PREVIEW, Call<&LocalMainbHUD::EventShowPlayerCard>(this));
+    Listen(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Call<&LocalMainbHUD::EventShowReport>(this));
 }
 
-void LocalMainbHUD::EventShowPlayerCard(const EventObject& p_event) {
-    const auto& user = p_event.data2.As<Shared<UserData>>();
-    if (user->isMe) return;  // the avatar is changed in realms
+void LocalMainbHUD::EventShowPlayerCard(PanelState, const Shared<UserData>& p_user) {
+    if (p_user->isMe) return;  // the avatar is changed in realms
     HideAllPanels();
-    playerCard->Show(user);
+    playerCard->Show(p_user);
 }
 
-void LocalMainbHUD::EventShowReport(const EventObject& p_event) {
-    if (p_event.data.As<PanelState>() == PanelState::SHOW) reportPanel->Show(p_event.data2.As<std::string>());
+void LocalMainbHUD::EventShowReport(PanelState p_state, const std::string& p_userName) {
+    if (p_state == PanelState::SHOW) reportPanel->Show(p_userName);
     else reportPanel->Hide();
 }
 

@@ -58,9 +58,8 @@ public:
     void HideAllPanels();
 
 private:
-    void EventShowChatMessageHistory(const EventObject& p_event) { ShowChatMessageHistoryPanel(p_event.data.As<PanelState>()); }
-    void EventShowPlayerCard(const EventObject& p_event);
-    void EventShowReport(const EventObject& p_event);
+    void EventShowPlayerCard(PanelState, const Shared<UserData>& p_user);
+    void EventShowReport(PanelState p_state, const std::string& p_userName);
 
     Ref<ChatMessageHistory> chatMessageHistoryPanel;
 };

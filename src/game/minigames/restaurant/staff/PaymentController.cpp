@@ -11,6 +11,7 @@
 #include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/ShiftCompletePanel.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
@@ -36,16 +37,15 @@ void PaymentController::ReportShift(const std::string& p_userName, float p_secon
     if (p_withCheque) {
         awaitingCheque.push_back(p_userName);
         listeners.Clear();
-        listeners.Add(SFSCommand::GAME_REWARD_PLAY_TIME, Call<&PaymentController::EventPaid>(this));
+        listeners.Add(AnswerTo(SFSCommand::GAME_REWARD_PLAY_TIME), Call<&PaymentController::EventPaid>(this));
     }
     SFSManager::handlerExtension().SendPlayGameTime(gameController->gameVO->id, p_userName, p_seconds, SKILL);
 }
 
-void PaymentController::EventPaid(const EventObject& p_event) {
-    if (p_event.data2) return;  // the server has answered with an error
-    const Table& paid = p_event.data.As<Table>();
-    const auto& user = paid.Get<std::string>(Key::UPDATE_USER);
-    const int coins = paid.Get<int>(Key::PAY);
+void PaymentController::EventPaid(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty()) return;
+    const auto& user = p_reply.Get<std::string>(Key::UPDATE_USER);
+    const int coins = p_reply.Get<int>(Key::PAY);
     if (std::erase(awaitingCheque, user) > 0 && coins > 0) gameController->SendActionSendReward(user, coins);
 }
 

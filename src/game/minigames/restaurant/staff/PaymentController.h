@@ -48,7 +48,7 @@ public:
 
 private:
     void CheckPlayerEarning();
-    void EventPaid(const EventObject& p_event);
+    void EventPaid(const Table& p_reply, const std::string& p_error);
     void ShowTotals(ShiftCompletePanel& p_panel);
     void ShowAwards(ShiftCompletePanel& p_panel) const;
 

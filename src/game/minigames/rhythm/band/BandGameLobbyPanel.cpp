@@ -121,9 +121,9 @@ int BandGameLobbyPanel::GetTeamNumber(const Shared<UserData>& p_user) const {
 
 // ---- Who is there
 
-void BandGameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
-    SetPlayerTeam(p_event.data.As<Shared<UserData>>());
-    RhythmLobbyPanel::EventUserEnterRoom(p_event);
+void BandGameLobbyPanel::EventUserEnterRoom(const Shared<UserData>& p_user) {
+    SetPlayerTeam(p_user);
+    RhythmLobbyPanel::EventUserEnterRoom(p_user);
 }
 
 void BandGameLobbyPanel::SetPlayerTeam(const Shared<UserData>& p_user) {
@@ -134,28 +134,27 @@ void BandGameLobbyPanel::SetPlayerTeam(const Shared<UserData>& p_user) {
     DbLog::Log(Text(p_user->name, " is Team ", slot->teamNumber));
 }
 
-void BandGameLobbyPanel::EventUserExitRoom(const EventObject& p_event) {
-    const auto user = p_event.data.As<Shared<UserData>>();
-    SetInstrumentState(INSTRUMENT_TYPE::NONE, *user);
-    RhythmLobbyPanel::EventUserExitRoom(p_event);
-    if (!user->isMe) return;
+void BandGameLobbyPanel::EventUserExitRoom(const Shared<UserData>& p_user) {
+    SetInstrumentState(INSTRUMENT_TYPE::NONE, *p_user);
+    RhythmLobbyPanel::EventUserExitRoom(p_user);
+    if (!p_user->isMe) return;
     ForgetInstrument();
     InstrumentSelectionContainer->SetActive(false);  // the next lobby offers the instruments of the player's new team
 }
 
 // The event comes again when somebody leaves, but the instruments are offered only once.
-void BandGameLobbyPanel::EventUserIsReady(const EventObject& p_event) {
+void BandGameLobbyPanel::EventUserIsReady(const Shared<UserData>& p_user) {
     constexpr float SETTLING = 0.2f;
-    RhythmLobbyPanel::EventUserIsReady(p_event);
-    if (gatewayHandler && !gatewayHandler->isRoomStateReady && p_event.data.As<UserData>().isMe && !InstrumentSelectionContainer->isActiveSelf())
+    RhythmLobbyPanel::EventUserIsReady(p_user);
+    if (gatewayHandler && !gatewayHandler->isRoomStateReady && p_user->isMe && !InstrumentSelectionContainer->isActiveSelf())
         CallLater(SETTLING, Call<&BandGameLobbyPanel::InitPlayersInstruments>(this));
 }
 
 // Everybody plays what the server knew at the start, so that all clients agree on it. Somebody may just have joined, or chosen another instrument.
-void BandGameLobbyPanel::EventRoomStateReady(const EventObject& p_event) {
+void BandGameLobbyPanel::EventRoomStateReady() {
     for (const Shared<UserData>& user : gatewayHandler->players()) TakeInstrumentOf(user);
     selectedInstrument = GetPlayerInstrumentID(gatewayHandler->mainPlayer);
-    RhythmLobbyPanel::EventRoomStateReady(p_event);
+    RhythmLobbyPanel::EventRoomStateReady();
 }
 
 // Shows the instruments that the others claimed before the local player joined.
@@ -198,9 +197,8 @@ void BandGameLobbyPanel::SetLobbySettings() {
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection) button->object().SetActive(Contains(offered, button->instrumentID));
 }
 
-void BandGameLobbyPanel::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& changed = p_event.data2.As<GameGatewayHandler::Names>();
-    if (Contains(changed, BandGameMultiplayerHandler::PLAYER_INSTRUMENT)) TakeInstrumentOf(p_event.data.As<Shared<UserData>>());
+void BandGameLobbyPanel::EventUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) {
+    if (Contains(p_changed, BandGameMultiplayerHandler::PLAYER_INSTRUMENT)) TakeInstrumentOf(p_user);
 }
 
 void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {

@@ -102,11 +102,11 @@ public:
 
 protected:
     bool isReadyToStart() const override;  // whether the player has chosen an instrument
-    void EventUserEnterRoom(const EventObject& p_event) override;
-    void EventUserExitRoom(const EventObject& p_event) override;
-    void EventUserIsReady(const EventObject& p_event) override;
-    void EventRoomStateReady(const EventObject& p_event) override;
-    void EventUserVariablesUpdate(const EventObject& p_event) override;
+    void EventUserEnterRoom(const Shared<UserData>& p_user) override;
+    void EventUserExitRoom(const Shared<UserData>& p_user) override;
+    void EventUserIsReady(const Shared<UserData>& p_user) override;
+    void EventRoomStateReady() override;
+    void EventUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) override;
     std::string DescribeWait() const override;
 
 private:

@@ -46,8 +46,8 @@ void RhythmGameController::CallDestroy() {
 
 void RhythmGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM.text, Call<&RhythmGameController::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY.text, Call<&RhythmGameController::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&RhythmGameController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&RhythmGameController::EventUserIsReady>(this));
     listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&RhythmGameController::StartMatch>(this));
     gameArea->SetActive(true);
     for (const Shared<UserData>& user : gatewayHandler->players()) user->isReady = false;
@@ -66,7 +66,7 @@ void RhythmGameController::GameReadyToInit() {
     gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
 }
 
-void RhythmGameController::EventUserIsReady(const EventObject&) {
+void RhythmGameController::EventUserIsReady() {
     if (gatewayHandler->isRoomStateReady && !gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady())
         gatewayHandler->RequestStartGame();
 }
@@ -165,8 +165,8 @@ RhythmGameController::Player RhythmGameController::GetPlayer(const std::string& 
 RhythmGameController::Player RhythmGameController::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers, p_userId); }
 
 // Players who had finished keep their place in the results.
-void RhythmGameController::EventUserExitRoom(const EventObject& p_event) {
-    const Player player = GetPlayer(p_event.data.As<UserData>().username);
+void RhythmGameController::EventUserExitRoom(const Shared<UserData>& p_user) {
+    const Player player = GetPlayer(p_user->username);
     if (isGameOver || !player || player == mainPlayer || player->hasFinished) return;
     OnPlayerLeft(*player);
     std::erase(remotePlayers, player);

@@ -92,8 +92,8 @@ private:
     void SetPlayerRanks();
     Routine ShowEndScreen();
 
-    void EventUserIsReady(const EventObject& p_event);
-    void EventUserExitRoom(const EventObject& p_event);
+    void EventUserIsReady();
+    void EventUserExitRoom(const Shared<UserData>& p_user);
     void OnClickReplayButton();
     void OnClickQuitButton();
 

@@ -122,15 +122,15 @@ void RhythmLobbyPanel::OnUIClickStartGame() {
 }
 
 // A player who joins late learns of the song when they get ready.
-void RhythmLobbyPanel::EventUserIsReady(const EventObject& p_event) {
-    MinigameLobbyPanel::EventUserIsReady(p_event);
+void RhythmLobbyPanel::EventUserIsReady(const Shared<UserData>& p_user) {
+    MinigameLobbyPanel::EventUserIsReady(p_user);
     lblSong->object().SetActive(true);
     if (gatewayHandler && gatewayHandler->currentRoom) TakeSongOf(*gatewayHandler->currentRoom);
 }
 
-void RhythmLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
-    MinigameLobbyPanel::EventRoomVariablesUpdate(p_event);
-    TakeSongOf(p_event.data.As<ServerRoom>());
+void RhythmLobbyPanel::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) {
+    MinigameLobbyPanel::EventRoomVariablesUpdate(p_room, p_changed);
+    TakeSongOf(*p_room);
 }
 
 void RhythmLobbyPanel::TakeSongOf(const ServerRoom& p_room) {

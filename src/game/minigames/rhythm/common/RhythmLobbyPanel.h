@@ -85,8 +85,8 @@ public:
     void OnFrame() override;
 
 protected:
-    void EventUserIsReady(const EventObject& p_event) override;
-    void EventRoomVariablesUpdate(const EventObject& p_event) override;
+    void EventUserIsReady(const Shared<UserData>& p_user) override;
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
 
 private:
     bool maySelectSong() const;

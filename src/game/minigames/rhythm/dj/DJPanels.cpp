@@ -28,9 +28,9 @@ void DJGameViewControl::OnEventShowStartGame(const Shared<MinigameModeVO>& p_mod
     RhythmViewControl::OnEventShowStartGame(p_mode);
 }
 
-void DJGameLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
-    for (int index = 0; const std::string& name : p_event.data2.As<GameGatewayHandler::Names>()) DbLog::Log(Text(index++, "Variable:   ", name));
-    RhythmLobbyPanel::EventRoomVariablesUpdate(p_event);
+void DJGameLobbyPanel::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) {
+    for (int index = 0; const std::string& name : p_changed) DbLog::Log(Text(index++, "Variable:   ", name));
+    RhythmLobbyPanel::EventRoomVariablesUpdate(p_room, p_changed);
 }
 
 }  // namespace game::rhythm

@@ -23,7 +23,7 @@ class DJGameMusicSelectPanel : public MusicSelectPanel {
 class DJGameLobbyPanel : public RhythmLobbyPanel {
     EXPOSE(DJGameLobbyPanel, RhythmLobbyPanel)
 protected:
-    void EventRoomVariablesUpdate(const EventObject& p_event) override;
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
 };
 
 class DJGameViewControl : public RhythmViewControl {
