@@ -55,9 +55,9 @@ void WorldMapController::Init(SceneObject& p_player, WorldRoomInfo& p_realm, con
     FitToRealm(p_realm);
     AddMapIndicator(*playerTransform, true);
     listeners.Add(WorldEventId::TRIGGER_MINIMAP_ACTION, Call<&WorldMapController::EventTriggerMiniMapAction>(this));
-    listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER.text, Call<&WorldMapController::EventShowMapTeleporter>(this));
+    listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, Call<&WorldMapController::EventShowMapTeleporter>(this));
     if (aerialImage) ListenToLand();
-    listeners.Add(QuestManager::EVENT_QUEST_UNLOCK.text, Call<&WorldMapController::OnEventQuestUnlock>(this));
+    listeners.Add(QuestManager::EVENT_QUEST_UNLOCK, Call<&WorldMapController::OnEventQuestUnlock>(this));
     listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, Call<&WorldMapController::ReloadQuests>(this));
     CheckAllQuests();
     initialized = true;
@@ -98,15 +98,16 @@ void WorldMapController::FitToRealm(WorldRoomInfo& p_realm) {
 
 // The land changes through the player's own tools, which are put away at the end, and through others.
 void WorldMapController::ListenToLand() {
-    const auto onToolsEnd = [this](const EventObject& p_event) {
-        const bool isEnd = p_event.data.Is<bool>() ? !p_event.data.As<bool>() : p_event.data.As<VoxelTerrainEditMode>() == VoxelTerrainEditMode::NONE;
-        if (isEnd && aerialImage) aerialImage->RenewSoon();
+    WorldMapImage* image = aerialImage.Get();
+    const auto onTool = [image](bool p_isOn) {
+        if (!p_isOn) image->RenewSoon();
     };
-    for (const std::string_view mode : {WorldEventId::TERRAFORM_MODE_TRIGGER.text, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER.text})
-        listeners.Add(mode, {this, onToolsEnd});
+    listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER,
+                  {image, [=](VoxelTerrainEditMode p_mode, bool) { onTool(p_mode != VoxelTerrainEditMode::NONE); }});
+    listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, {image, onTool});
     for (const EventId<>& change : std::initializer_list<EventId<>>{WorldEventId::REMOTE_TERRAFORM_ACTION, AnswerTo(SFSCommand::WORLD_BLOCK_ADD),
                                                                     AnswerTo(SFSCommand::WORLD_BLOCK_REMOVE)})
-        listeners.Add(change, Call<&WorldMapImage::RenewInTime>(aerialImage.Get()));
+        listeners.Add(change, Call<&WorldMapImage::RenewInTime>(image));
 }
 
 void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {
@@ -225,8 +226,8 @@ void WorldMapController::UpdateTooltip() {
 
 // ---- Events of the panel
 
-void WorldMapController::EventShowMapTeleporter(const EventObject& p_event) {
-    if (p_event.data.As<PanelState>() > PanelState::HIDE) isMapOpen = true;
+void WorldMapController::EventShowMapTeleporter(PanelState p_state) {
+    if (p_state != PanelState::HIDE) isMapOpen = true;
 }
 
 void WorldMapController::EventTriggerMiniMapAction(const std::variant<int, float, std::string>& p_action) {
@@ -293,8 +294,6 @@ void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) 
     if (!p_quest->isShowInMap || p_quest->isCompleted()) return;
     for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.CheckActiveQuests(p_quest);
 }
-
-void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
 
 bool WorldMapController::ChooseQuest(const Shared<QuestVO>& p_quest) {
     chosenQuest = p_quest->isCompleted() ? nullptr : p_quest;

@@ -25,6 +25,7 @@ class WorldMapPointIndicator;
 class WorldMapPoints;
 class WorldRoomInfo;
 class WorldTeleportController;
+enum class PanelState;
 
 // The map of the current realm. It lies flat, far below the realm and at the same x and z, where two cameras look down on it: one follows the
 // player for the HUD's minimap, and the player pans and zooms the other one in WorldMapTeleporterPanel, and taps its points to warp.
@@ -69,7 +70,7 @@ private:
     const TouchPoint* FindTouch() const;  // that presses the map; null if there is none
     Vector2 pointer() const;              // the finger on the map, or else the mouse
 
-    void EventShowMapTeleporter(const EventObject& p_event);
+    void EventShowMapTeleporter(PanelState p_state);
     void EventTriggerMiniMapAction(const std::variant<int, float, std::string>& p_action);
     void OnClickMap();
     void OnMapReleased();
@@ -78,7 +79,7 @@ private:
 
     void CheckAllQuests() const;
     void CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) const;
-    void OnEventQuestUnlock(const EventObject& p_event) const;
+    void OnEventQuestUnlock(const Shared<QuestVO>& p_quest) const { CheckActiveQuestsOnMap(p_quest); }
     void ReloadQuests() const;
 
     EventListeners listeners;

@@ -37,25 +37,24 @@ Ref<WorldRoomInfo> RealmLoader::TakeContent(Ref<WorldRoomInfo>& p_ofScene) {
 // ---- Joining the server room
 
 void RealmLoader::JoinRoom() {
-    listeners.Add(SFSEventId::ROOM_JOIN_OK.text, Call<&RealmLoader::OnJoinRoomOk>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_ERROR.text, Call<&RealmLoader::OnJoinRoomError>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&RealmLoader::OnJoinRoomOk>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&RealmLoader::OnJoinRoomError>(this));
     listeners.Add(SFSEventId::CONNECTION_LOST, Call<&RealmLoader::CompleteLoader>(this));  // the clouds would hide the message
     SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
 }
 
 // The answer may still be about the previous room.
-void RealmLoader::OnJoinRoomOk(const EventObject& p_event) {
-    if (SFSExtensions::GetRoomName(p_event.GetSFSEvent()) != WorldRoomManager::currentRoom->sfsRoomName) return;
+void RealmLoader::OnJoinRoomOk(const ServerEvent& p_event) {
+    if (SFSExtensions::GetRoomName(p_event) != WorldRoomManager::currentRoom->sfsRoomName) return;
     isJoinedRoom = true;
     OnJoined();
 }
 
 // A refusal, too, may be late: that of a game which the player has left while joining it.
-void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
+void RealmLoader::OnJoinRoomError(const ServerEvent& p_event) {
     const std::string& wanted = WorldRoomManager::currentRoom->sfsRoomName;
-    const std::string error = SFSExtensions::GetErrorMessage(event);
-    if (SFSExtensions::GetParam(event, "roomName", wanted) != wanted) return;
+    const std::string error = SFSExtensions::GetErrorMessage(p_event);
+    if (SFSExtensions::GetParam(p_event, "roomName", wanted) != wanted) return;
     DbLog::LogWarning(Text("<color=red>", logName(), " loader join room error: ", error, "</color>"));
     GiveUp(error);
 }

@@ -35,8 +35,8 @@ protected:
     bool isJoinedRoom = false;
 
 private:
-    void OnJoinRoomOk(const EventObject& p_event);
-    void OnJoinRoomError(const EventObject& p_event);
+    void OnJoinRoomOk(const ServerEvent& p_event);
+    void OnJoinRoomError(const ServerEvent& p_event);
 };
 
 }  // namespace game

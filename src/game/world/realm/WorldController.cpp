@@ -125,11 +125,11 @@ std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
 
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));
-    listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER.text, Call<&WorldController::EventTriggerTerraformMode>(this));
-    listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER.text, Call<&WorldController::EventTriggerBuilderGlobalMode>(this));
-    listeners.Add(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER.text, Call<&WorldController::EventTriggerBuilderMachineMode>(this));
-    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER.text, Call<&WorldController::EventTriggerCraftingMode>(this));
-    listeners.Add(WorldEventId::TRIGGER_MINIGAME.text, Call<&WorldController::EventTriggerGame>(this));
+    listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldController::EventTriggerTerraformMode>(this));
+    listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderGlobalMode>(this));
+    listeners.Add(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderMachineMode>(this));
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, Call<&WorldController::EventTriggerCraftingMode>(this));
+    listeners.Add(WorldEventId::TRIGGER_MINIGAME, Call<&WorldController::EventTriggerGame>(this));
     listeners.Add(GatewayEventId::PREPARE_LOAD_GAME, Call<&WorldController::EventPrepareLoadGame>(this));
     listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, Call<&WorldController::EventTeleportPlayer>(this));
     listeners.Add(WorldEventId::SHOOTER, Call<&WorldController::EventShooterMode>(this));
@@ -267,22 +267,12 @@ void WorldController::TriggerBuilderMode(WorldHandleMode p_mode, bool p_isOn) {
     else GameSessionManager::CompleteBuilderSession();
 }
 
-void WorldController::EventTriggerTerraformMode(const EventObject& p_event) {
-    const bool isOn = p_event.data.As<VoxelTerrainEditMode>() != VoxelTerrainEditMode::NONE;
+void WorldController::EventTriggerTerraformMode(VoxelTerrainEditMode p_mode, bool) {
+    const bool isOn = p_mode != VoxelTerrainEditMode::NONE;
     if (isOn) GameSessionManager::TrackTerraformingSession();
     else GameSessionManager::CompleteTerraformingSession();
     TriggerMode(WorldHandleMode::TERRAFORM, isOn);
 }
-
-void WorldController::EventTriggerBuilderGlobalMode(const EventObject& p_event) {
-    TriggerBuilderMode(WorldHandleMode::BUILDER_GLOBAL, p_event.data.As<bool>());
-}
-
-void WorldController::EventTriggerBuilderMachineMode(const EventObject& p_event) {
-    TriggerBuilderMode(WorldHandleMode::BUILDER_MACHINE, p_event.data.As<bool>());
-}
-
-void WorldController::EventTriggerCraftingMode(const EventObject& p_event) { TriggerMode(WorldHandleMode::CRAFTING, p_event.data.As<bool>()); }
 
 // ---- Other events
 
@@ -302,8 +292,8 @@ void WorldController::EventShooterMode(bool p_isOn) {
 
 // ---- Leaving
 
-void WorldController::EventTriggerGame(const EventObject& p_event) {
-    const Shared<MinigameVO> game = p_event.data.As<WorldTriggerGameData>().GetGameVO();
+void WorldController::EventTriggerGame(const WorldTriggerGameData& p_game) {
+    const Shared<MinigameVO> game = p_game.GetGameVO();
     if (!game) return DbLog::LogWarning("Trigger minigame but null gameVO!");
     EnableInput(false);
     handlerPlayer->SendPlayerInGame(game->id);

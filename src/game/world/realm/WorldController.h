@@ -29,6 +29,8 @@ class WorldInitLoader;
 class WorldMapController;
 class WorldPlayerController;
 class WorldShooterController;
+enum class VoxelTerrainEditMode;
+struct WorldTriggerGameData;
 
 // What the player's input does in a realm. NONE is walking about.
 enum class WorldHandleMode { NONE, TERRAFORM, CRAFTING, BUILDER_GLOBAL, BUILDER_MACHINE };
@@ -116,11 +118,11 @@ private:
     void TriggerBuilderMode(WorldHandleMode p_mode, bool p_isOn);
 
     void EventPanelOverlay(bool p_isCovered);
-    void EventTriggerTerraformMode(const EventObject& p_event);
-    void EventTriggerBuilderGlobalMode(const EventObject& p_event);
-    void EventTriggerBuilderMachineMode(const EventObject& p_event);
-    void EventTriggerCraftingMode(const EventObject& p_event);
-    void EventTriggerGame(const EventObject& p_event);
+    void EventTriggerTerraformMode(VoxelTerrainEditMode p_mode, bool);
+    void EventTriggerBuilderGlobalMode(bool p_isOn) { TriggerBuilderMode(WorldHandleMode::BUILDER_GLOBAL, p_isOn); }
+    void EventTriggerBuilderMachineMode(bool p_isOn) { TriggerBuilderMode(WorldHandleMode::BUILDER_MACHINE, p_isOn); }
+    void EventTriggerCraftingMode(bool p_isOn) { TriggerMode(WorldHandleMode::CRAFTING, p_isOn); }
+    void EventTriggerGame(const WorldTriggerGameData& p_game);
     void EventPrepareLoadGame();
     void EventTeleportPlayer(const Vector3& p_position, const std::optional<Quaternion>& p_rotation);
     void EventShooterMode(bool p_isOn);

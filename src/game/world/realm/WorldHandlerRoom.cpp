@@ -27,18 +27,18 @@ REGISTER(WorldHandlerRoom)
 // Listens from the start, since another player may reset or close the realm, or change who may build there, while it is loading.
 void WorldHandlerRoom::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
-    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM.text, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
-    Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
-    Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
-    Listen(SFSCommand::PLAYER_JOIN_PLAYER_WORLD, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
+    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
+    Listen(AnswerTo(SFSCommand::WORLD_RESET_WORLD), Call<&WorldHandlerRoom::EventResetWorld>(this));
+    Listen(AnswerTo(SFSCommand::WORLD_UPDATE_SETTING), Call<&WorldHandlerRoom::EventUpdateSetting>(this));
+    Listen(AnswerTo(SFSCommand::PLAYER_JOIN_PLAYER_WORLD), Call<&WorldHandlerRoom::EventUpdateSetting>(this));
     Listen(BuddyManager::ADD_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
     Listen(BuddyManager::REMOVE_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
 }
 
 void WorldHandlerRoom::AddEvents() {
-    Listen(SFSEventId::ROOM_VARIABLES_UPDATE.text, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
-    Listen(WorldEventId::TRIGGER_SWITCH_ROOM.text, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
-    Listen(WorldEventId::TRIGGER_PLAYER_REALM.text, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
+    Listen(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
+    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
 void WorldHandlerRoom::OnWorldReady() {
@@ -85,31 +85,26 @@ void WorldHandlerRoom::LeaveClosedRoom() {
     NotificationDialogManager::ShowMessage("REALM CLOSED", Text(WithoutMarks(realm->name), " isn't open to visitors at the moment."), "OK");
 }
 
-void WorldHandlerRoom::EventForceExitRoom(const EventObject& p_event) {
-    if (p_event.data.As<Shared<ServerRoom>>()->name == WorldRoomManager::currentRoom->sfsRoomName) LeaveClosedRoom();
+void WorldHandlerRoom::EventForceExitRoom(const Shared<ServerRoom>& p_room) {
+    if (p_room->name == WorldRoomManager::currentRoom->sfsRoomName) LeaveClosedRoom();
 }
 
-void WorldHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
-    if (!p_event.data) return;
-    const auto& destination = p_event.data.As<WorldSwitchRoomData>();
-    if (destination.isSubRoom) SwitchSubRoom(destination.subRoom);
-    else SwitchWorldRoom(destination.worldRoom);
+void WorldHandlerRoom::EventTriggerSwitchRoom(const WorldSwitchRoomData& p_destination) {
+    if (p_destination.isSubRoom) SwitchSubRoom(p_destination.subRoom);
+    else SwitchWorldRoom(p_destination.worldRoom);
 }
-
-void WorldHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
 
 // Enters the realm anew after another player has reset it. The player who resets it leaves by themselves.
-void WorldHandlerRoom::EventResetWorld(const EventObject& p_event) {
+void WorldHandlerRoom::EventResetWorld(const Table& p_reset, const std::string&) {
     constexpr int IS_FROM_ANOTHER = 2;
-    const Table& reset = p_event.data.As<Table>();
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
-    if (reset.Get(Key::STATUS, 0) == IS_FROM_ANOTHER && reset.Get<std::string>(Key::USER_WORLD_ID) == room->worldId()) SwitchWorldRoom(room);
+    if (p_reset.Get(Key::STATUS, 0) == IS_FROM_ANOTHER && p_reset.Get<std::string>(Key::USER_WORLD_ID) == room->worldId()) SwitchWorldRoom(room);
 }
 
 // ---- What the player may do in somebody's realm changes with its settings, and when a friendship begins or ends.
 
-void WorldHandlerRoom::EventUpdateSetting(const EventObject& p_event) {
-    const Shared<WorldDAO> realm = WorldDAO::Load(p_event.data.As<Table>());
+void WorldHandlerRoom::EventUpdateSetting(const Table& p_realm, const std::string&) {
+    const Shared<WorldDAO> realm = WorldDAO::Load(p_realm);
     if (realm && realm->id == WorldRoomManager::currentRoom->worldId()) SetWorldDAO(realm);
 }
 
@@ -125,9 +120,8 @@ void WorldHandlerRoom::SetWorldDAO(const Shared<WorldDAO>& p_realm) {
 
 void WorldHandlerRoom::CheckInitIdleUsers() const { CheckReloadIdleUsers(SFSManager::currentRoom()); }
 
-void WorldHandlerRoom::EventRoomVariablesUpdate(const EventObject& p_event) const {
-    const auto& event = p_event.GetSFSEvent();
-    if (Contains(SFSExtensions::GetChangedVariables(event), SFSVariable::IDLE_USERS)) CheckReloadIdleUsers(SFSExtensions::GetRoom(event));
+void WorldHandlerRoom::EventRoomVariablesUpdate(const ServerEvent& p_event) const {
+    if (Contains(SFSExtensions::GetChangedVariables(p_event), SFSVariable::IDLE_USERS)) CheckReloadIdleUsers(SFSExtensions::GetRoom(p_event));
 }
 
 void WorldHandlerRoom::CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const {

@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct WorldSwitchRoomData;
+
 // Owns the realm's content and moves the player: to another sub room, or to another realm. The terrain is saved before they leave.
 class WorldHandlerRoom : public WorldHandlerBase {
     EXPOSE(WorldHandlerRoom, WorldHandlerBase)
@@ -32,14 +34,14 @@ public:
     void CheckInitIdleUsers() const;
 
 private:
-    void EventForceExitRoom(const EventObject& p_event);
-    void EventTriggerSwitchRoom(const EventObject& p_event);
-    void EventTriggerPlayerRealm(const EventObject& p_event);
-    void EventResetWorld(const EventObject& p_event);
-    void EventUpdateSetting(const EventObject& p_event);
+    void EventForceExitRoom(const Shared<ServerRoom>& p_room);
+    void EventTriggerSwitchRoom(const WorldSwitchRoomData& p_destination);
+    void EventTriggerPlayerRealm(const Shared<WorldDAO>& p_realm) { SwitchPlayerRealm(p_realm); }
+    void EventResetWorld(const Table& p_reset, const std::string&);
+    void EventUpdateSetting(const Table& p_realm, const std::string&);
     void EventChangeBuddy();
     void SetWorldDAO(const Shared<WorldDAO>& p_realm);
-    void EventRoomVariablesUpdate(const EventObject& p_event) const;
+    void EventRoomVariablesUpdate(const ServerEvent& p_event) const;
     void CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const;
     void SaveTerrain() const;
 };

@@ -45,15 +45,15 @@ bool WorldHandlerTerrain::isAllowTerraform() const {
 // Listens from the start, since others may change the ground while the realm is loading.
 void WorldHandlerTerrain::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
-    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION.text, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
+    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
 }
 
 void WorldHandlerTerrain::AddEvents() {
     ApplyStrokes();
     RepeatUnsentStrokes();
     if (voxelTerrain) PlaceBuoys();
-    Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER.text, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
-    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER.text, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
+    Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
+    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
     Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldHandlerTerrain::RepeatPose>(this));
     Listen(WorldEventId::ALLOW_TERRAFORM_MODE, Call<&WorldHandlerTerrain::EventAllowTerraform>(this));
 }
@@ -98,9 +98,9 @@ void WorldHandlerTerrain::PlaceBuoys() const {
 
 // ---- Terraform mode
 
-void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_event) {
-    const auto mode = p_event.data.As<VoxelTerrainEditMode>();
-    if (isAllowTerraform() && mode != terrainEditMode) EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, mode, isInTerraformMode());
+void WorldHandlerTerrain::EventCheckTriggerTerraformMode(VoxelTerrainEditMode p_mode) {
+    if (isAllowTerraform() && p_mode != terrainEditMode)
+        EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, p_mode, isInTerraformMode());
 }
 
 // The realm's owner may withdraw the right while the player shapes the ground. The server refuses what it has not heard by then.
@@ -117,12 +117,11 @@ void WorldHandlerTerrain::RepeatPose() const {
     if (isInTerraformMode()) WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, "1");
 }
 
-void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
-    const auto mode = p_event.data.As<VoxelTerrainEditMode>();
-    if (!voxelTerrain || (mode != VoxelTerrainEditMode::NONE && !isAllowTerraform())) return;
+void WorldHandlerTerrain::EventTriggerTerraformMode(VoxelTerrainEditMode p_mode, bool) {
+    if (!voxelTerrain || (p_mode != VoxelTerrainEditMode::NONE && !isAllowTerraform())) return;
     inputControl().CleanUpInput();
     const bool wasOn = isInTerraformMode();
-    terrainEditMode = mode;
+    terrainEditMode = p_mode;
     isDoingTerraform = isCheckedTerrainEditMode = false;  // the finger may still be down
     voxelTerrain->editParams.SetBrush(terrainEditMode);
     WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
@@ -235,15 +234,14 @@ bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position, bool p_synchTer
     return true;
 }
 
-void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event) {
-    const auto& stroke = p_event.data.As<TerraformActionDAO>();
-    const bool isOwn = stroke.user == PlayerManager::userName();
-    if (const auto player = worldController->handlerPlayer->GetRemotePlayer(stroke.user))
-        player->object().GetOrAdd<TerraformGlove>().ShowStroke(stroke.editMode);
-    if (stroke.user.empty() || (isOwn && stroke.number == 0)) return;
+void WorldHandlerTerrain::EventRemoteTerraformAction(const Shared<TerraformActionDAO>& p_stroke) {
+    const bool isOwn = p_stroke->user == PlayerManager::userName();
+    if (const auto player = worldController->handlerPlayer->GetRemotePlayer(p_stroke->user))
+        player->object().GetOrAdd<TerraformGlove>().ShowStroke(p_stroke->editMode);
+    if (p_stroke->user.empty() || (isOwn && p_stroke->number == 0)) return;
     // Until this room is joined, strokes are about the last one, which may have been the same before its reset.
     if (!isReady() && (SFSManager::handlerRoom().isLeavingRoom || !WorldRoomManager::currentRoom->GetSFSRoom())) return;
-    strokes.push_back(VoxelTerrainEditParams::Of(stroke));
+    strokes.push_back(VoxelTerrainEditParams::Of(*p_stroke));
     strokes.back().isMarkChangedChunk = isOwn;
     ApplyStrokes();
 }

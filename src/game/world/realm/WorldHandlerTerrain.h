@@ -6,6 +6,7 @@
 namespace game {
 
 class InputController;
+class TerraformActionDAO;
 class VoxelTerrainControl;
 class WorldTerraformIndicator;
 
@@ -35,8 +36,8 @@ public:
 
 private:
     void PlaceBuoys() const;  // where the wall stands in the sea
-    void EventCheckTriggerTerraformMode(const EventObject& p_event);
-    void EventTriggerTerraformMode(const EventObject& p_event);
+    void EventCheckTriggerTerraformMode(VoxelTerrainEditMode p_mode);
+    void EventTriggerTerraformMode(VoxelTerrainEditMode p_mode, bool);
     void EventAllowTerraform();
     void RepeatPose() const;
 
@@ -47,7 +48,7 @@ private:
     bool IsStrokeDue();
     void ShowEffects();
     void StopEffects();
-    void EventRemoteTerraformAction(const EventObject& p_event);
+    void EventRemoteTerraformAction(const Shared<TerraformActionDAO>& p_stroke);
     void ApplyStrokes();
     void RepeatUnsentStrokes();
 

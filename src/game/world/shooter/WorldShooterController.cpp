@@ -50,12 +50,12 @@ void WorldShooterController::Init(WorldController& p_controller) {
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_CHANGE_WEAPON, Call<&WorldShooterController::SyncActionChangeWeapon>(this));
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_RELOAD, Call<&WorldShooterController::SyncActionReload>(this));
     AddEvents();
-    SetRemotePlayers(p_controller.remotePlayers());
+    EventUpdateRemotePlayerList(p_controller.remotePlayers());
 }
 
 void WorldShooterController::AddEvents() {
-    listeners.Add(WorldEventId::UPDATE_REMOTE_PLAYER_LIST.text, Call<&WorldShooterController::EventUpdateRemotePlayerList>(this));
-    listeners.Add(WorldEventId::SOCIAL_GAME_ACTION.text, Call<&WorldShooterController::EventSocialGameAction>(this));
+    listeners.Add(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, Call<&WorldShooterController::EventUpdateRemotePlayerList>(this));
+    listeners.Add(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldShooterController::EventSocialGameAction>(this));
     listeners.Add(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldShooterController::RepeatState>(this));
 }
 
@@ -131,11 +131,7 @@ std::string WorldShooterController::GetPlayerID(const PlayerBaseController& p_pl
     return p_player.userData ? p_player.userData->username : "";
 }
 
-void WorldShooterController::EventUpdateRemotePlayerList(const EventObject& p_event) {
-    SetRemotePlayers(p_event.data.As<std::vector<Ref<WorldPlayerController>>>());
-}
-
-void WorldShooterController::SetRemotePlayers(const std::vector<Ref<WorldPlayerController>>& p_players) {
+void WorldShooterController::EventUpdateRemotePlayerList(const std::vector<Ref<WorldPlayerController>>& p_players) {
     remotePlayers = p_players;
     for (WorldPlayerController& player : LiveList(remotePlayers))
         player.SetShooterRaycastLayerMask(raycastLayer | LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, raycastDistance);
@@ -151,13 +147,13 @@ void WorldShooterController::RepeatState() const {
 }
 
 // SHOOTER_TAKE_DAMAGE changes nothing: each client judges hits itself.
-void WorldShooterController::EventSocialGameAction(const EventObject& p_event) const {
-    const auto& action = p_event.data.As<SocialGameActionDAO>();
-    const Ref<WorldPlayerController> player = GetPlayer(action.user);
+void WorldShooterController::EventSocialGameAction(const Shared<SocialGameActionDAO>& p_action) const {
+    const std::string& action = p_action->action;
+    const Ref<WorldPlayerController> player = GetPlayer(p_action->user);
     if (!player || player->isMe() || !WorldRoomManager::isAllowShooterMode()) return;
-    if (action.action == SocialGameActionDAO::SHOOTER_MODE_ENABLE && !player->isShooterMode) player->EnableShooterMode();
-    else if (action.action == SocialGameActionDAO::SHOOTER_MODE_DISABLE) player->DisableShooterMode();
-    else if (action.action == SocialGameActionDAO::SHOOTER_CHANGE_WEAPON) DoChangeWeapon(player, action.data);
+    if (action == SocialGameActionDAO::SHOOTER_MODE_ENABLE && !player->isShooterMode) player->EnableShooterMode();
+    else if (action == SocialGameActionDAO::SHOOTER_MODE_DISABLE) player->DisableShooterMode();
+    else if (action == SocialGameActionDAO::SHOOTER_CHANGE_WEAPON) DoChangeWeapon(player, p_action->data);
 }
 
 // A change arrives twice, on the channel and as a social action.

@@ -18,6 +18,7 @@ class PlayerBaseController;
 class SFSSyncShooterAction;
 class ShooterInput;
 class ShooterPlayerController;
+class SocialGameActionDAO;
 class WeaponInventory;
 class WorldController;
 class WorldPlayerController;
@@ -64,11 +65,10 @@ public:
 
 private:
     void AddEvents();
-    void EventUpdateRemotePlayerList(const EventObject& p_event);
-    void SetRemotePlayers(const std::vector<Ref<WorldPlayerController>>& p_players);
+    void EventUpdateRemotePlayerList(const std::vector<Ref<WorldPlayerController>>& p_players);
     void ReloadEnemyTargets() const;
     void RepeatState() const;  // for a player who has just arrived
-    void EventSocialGameAction(const EventObject& p_event) const;
+    void EventSocialGameAction(const Shared<SocialGameActionDAO>& p_action) const;
     void SetShoulderView(bool p_isOn);
 
     Ref<ShooterInput> activeInput() const;  // null outside the mode

@@ -11,6 +11,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
@@ -117,7 +118,7 @@ void FoodStandManager::SelectFood(const Shared<FoodVO>& p_food) {
 void FoodStandManager::Purchase() {
     if (!currentFoodVO) return;
     orderedFoodVO = currentFoodVO;
-    if (unanswered.empty()) answerListeners.Add(SFSCommand::PLAYER_USE_COIN, Call<&FoodStandManager::EventPaid>());
+    if (unanswered.empty()) answerListeners.Add(AnswerTo(SFSCommand::PLAYER_USE_COIN), Call<&FoodStandManager::EventPaid>());
     unanswered.push_back({this, currentFoodVO});
     SFSManager::handlerExtension().SendUseCoin(static_cast<int>(orderedFoodVO->shopInfo.price));
 }
@@ -129,11 +130,11 @@ void FoodStandManager::EndOrder() {
 }
 
 // The server answers in the order of the requests.
-void FoodStandManager::EventPaid(const EventObject& p_event) {
+void FoodStandManager::EventPaid(const Table&, const std::string& p_error) {
     const auto [stand, food] = unanswered.front();
     unanswered.pop_front();
     if (unanswered.empty()) answerListeners.Clear();
-    const bool isPaid = !p_event.data2;
+    const bool isPaid = p_error.empty();
     const bool isInHand = isPaid && WorldHandlerPlayer::GiveFood(*food);
     if (!stand) return;
     stand->orderedFoodVO = nullptr;

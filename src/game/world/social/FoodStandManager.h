@@ -54,7 +54,7 @@ private:
     void SelectFood(const Shared<FoodVO>& p_food);
     void Purchase();
     void EndOrder();
-    static void EventPaid(const EventObject& p_event);
+    static void EventPaid(const Table&, const std::string& p_error);
 
     EventListeners listeners;
     Ref<ConfirmationPanel> confirmation;

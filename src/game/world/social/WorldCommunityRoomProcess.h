@@ -18,7 +18,6 @@ public:
     void AddEvents() override;
 
 private:
-    void CheckEvent(const EventObject& p_event);
     void CheckEvent(const GameEventDAO& p_event);
     void StartBugInvasion();
     void StopBugInvasion();

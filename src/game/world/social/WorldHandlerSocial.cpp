@@ -7,6 +7,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/LayerHelper.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
@@ -25,9 +26,9 @@ REGISTER(WorldHandlerSocial)
 Ref<WorldPlayerController> WorldHandlerSocial::mainPlayer() const { return worldController->mainPlayer(); }
 
 void WorldHandlerSocial::AddEvents() {
-    Listen(SOCIAL_GAME_TRIGGER_JOIN.text, Call<&WorldHandlerSocial::EventSocialGameTriggerJoin>(this));
+    Listen(SOCIAL_GAME_TRIGGER_JOIN, Call<&WorldHandlerSocial::EventSocialGameTriggerJoin>(this));
     Listen(SOCIAL_GAME_TRIGGER_COMPLETE, Call<&WorldHandlerSocial::EventSocialGameTriggerComplete>(this));
-    Listen(SFSCommand::GAME_SOCIAL_JOIN_GAME, Call<&WorldHandlerSocial::EventSocialGameResponseJoin>(this));
+    Listen(AnswerTo(SFSCommand::GAME_SOCIAL_JOIN_GAME), Call<&WorldHandlerSocial::EventSocialGameResponseJoin>(this));
 }
 
 void WorldHandlerSocial::OnFrame() {
@@ -38,11 +39,10 @@ void WorldHandlerSocial::OnFrame() {
 
 // ---- Joining
 
-void WorldHandlerSocial::EventSocialGameTriggerJoin(const EventObject& p_event) {
-    const Ref<SocialGameActionTriggerJoin> trigger = &p_event.data.As<SocialGameActionTriggerJoin>();
-    if (currentSocialGame && trigger == socialGameTrigger) return SocialGameTeleportToSpawnArea();
+void WorldHandlerSocial::EventSocialGameTriggerJoin(const Ref<SocialGameActionTriggerJoin>& p_trigger) {
+    if (currentSocialGame && p_trigger == socialGameTrigger) return SocialGameTeleportToSpawnArea();
     if (socialGameTrigger) return;
-    socialGameTrigger = trigger;
+    socialGameTrigger = p_trigger;
     NotificationDialogManager::ShowMessage("PLAY GAME", "Do you want to join this game?", "YES", "NO", true)
         ->SetYesCallBack(Call<&WorldHandlerSocial::EventSocialGameJoinClickYes>(this))
         .SetNoCallBack({this, [this](Message&) {
@@ -70,20 +70,19 @@ void WorldHandlerSocial::SendExtSocialGameJoin(const SocialGameActionTriggerJoin
         {{Key::SOCIAL_PLACE, p_trigger.mainObject ? p_trigger.mainObject->nId : ""}, {Key::ID, p_trigger.socialGame->id}});
 }
 
-void WorldHandlerSocial::EventSocialGameResponseJoin(const EventObject& p_event) {
+void WorldHandlerSocial::EventSocialGameResponseJoin(const Table& p_answer, const std::string& p_error) {
     const Shared<Message> message = std::exchange(joinMessage, nullptr);
     const Ref<NotificationDialogMessage> dialog = NotificationDialogManager::GetCurrentDialogMessage();
     const bool isOpen = message && dialog && dialog->currentMessage == message;
-    if (p_event.data2) {
+    if (!p_error.empty()) {
         Forget();
         if (!isOpen) return;
-        message->SetContent("PLAY GAME", p_event.data2.As<std::string>(), "OK").SetYesCallBack(nullptr).SetNoCallBack(nullptr);
+        message->SetContent("PLAY GAME", p_error, "OK").SetYesCallBack(nullptr).SetNoCallBack(nullptr);
         return dialog->SetContent(message);
     }
     if (isOpen) dialog->Close();
-    const auto& answer = p_event.data.As<Table>();
     if (socialGameTrigger)
-        SocialGameDoJoin(answer.Get<std::string>(Key::UNIQUE_ID), SFSManager::ToLocalTime(answer.Get<std::int64_t>(Key::START_TIMER)));
+        SocialGameDoJoin(p_answer.Get<std::string>(Key::UNIQUE_ID), SFSManager::ToLocalTime(p_answer.Get<std::int64_t>(Key::START_TIMER)));
 }
 
 static Ref<SocialGameActionSpawnArea> FindSpawnAreaNear(const SceneObject& p_trigger) {

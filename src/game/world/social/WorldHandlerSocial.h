@@ -32,10 +32,10 @@ public:
 private:
     using Message = NotificationDialogMessageDAO;
 
-    void EventSocialGameTriggerJoin(const EventObject& p_event);
+    void EventSocialGameTriggerJoin(const Ref<SocialGameActionTriggerJoin>& p_trigger);
     bool EventSocialGameJoinClickYes(Message& p_message);
     void SendExtSocialGameJoin(const SocialGameActionTriggerJoin& p_trigger) const;
-    void EventSocialGameResponseJoin(const EventObject& p_event);
+    void EventSocialGameResponseJoin(const Table& p_answer, const std::string& p_error);
     void SocialGameDoJoin(const std::string& p_id, double p_startTime);
     bool EventSocialGameStartPlay(Message&);
 

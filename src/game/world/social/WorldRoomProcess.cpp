@@ -57,10 +57,10 @@ void WorldRoomProcess::CallDestroy() {
 }
 
 void WorldRoomProcess::AddEvents() {
-    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, {this, [this](const EventObject& p_event) { EventUserVariablesUpdate(p_event); }});
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, {this, [this](const ServerEvent& p_event) { EventUserVariablesUpdate(p_event); }});
     Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldRoomProcess::RepeatCatch>(this));
-    Listen(WorldEventId::SOCIAL_GAME_ACTION.text, Call<&WorldRoomProcess::EventSocialGameAction>(this));
-    Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY.text, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
+    Listen(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldRoomProcess::EventSocialGameAction>(this));
+    Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
     Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE, Call<&WorldRoomProcess::RefuseInvitationsWhilePlaying>(this));
     Listen(WorldEventId::PREPARE_SWITCH_WORLD_ROOM, Call<&WorldRoomProcess::EndInvitations>(this));
     Listen(GatewayEventId::PREPARE_LOAD_GAME, Call<&WorldRoomProcess::EndInvitations>(this));
@@ -109,9 +109,8 @@ void WorldRoomProcess::PutOnOutfit(CharacterBaseController& p_character) const {
     if (player && player->socialGame == SOCIAL_GAME::BASEBALL) p_character.modelController->AddPart(baseballEquipment);
 }
 
-void WorldRoomProcess::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(event)) EventUserVariablesUpdate(*user, SFSExtensions::GetChangedVariables(event));
+void WorldRoomProcess::EventUserVariablesUpdate(const ServerEvent& p_event) {
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) EventUserVariablesUpdate(*user, SFSExtensions::GetChangedVariables(p_event));
 }
 
 void WorldRoomProcess::EventUserVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_changed) {
@@ -131,25 +130,24 @@ void WorldRoomProcess::EventUserVariablesUpdate(const ServerUser& p_user, const 
 
 // ---- Actions
 
-void WorldRoomProcess::EventSocialGameAction(const EventObject& p_event) {
-    const auto& record = p_event.data.As<SocialGameActionDAO>();
-    const std::string& action = record.action;
-    const Player player = worldController->handlerPlayer->GetPlayer(record.user);
+void WorldRoomProcess::EventSocialGameAction(const Shared<SocialGameActionDAO>& p_action) {
+    const std::string& action = p_action->action;
+    const Player player = worldController->handlerPlayer->GetPlayer(p_action->user);
     if (!player) return;
     if (action == SocialGameActionDAO::PICKUP_SNOWBALL && player->isMe()) DoSnowBallPickUp(player);
     else if (action == SocialGameActionDAO::THROW_SNOWBALL) DoThrowSnowBall(player);
     else if (action == SocialGameActionDAO::PICKUP_BASEBALL) DoBaseballPickup(player);
     else if (action == SocialGameActionDAO::THROW_BASEBALL) DoThrowBaseball(player);
     else if (action == SocialGameActionDAO::HOST_BASEBALL) DoPlayBaseball(player, true);
-    else if (action == SocialGameActionDAO::JOIN_BASEBALL) SetBaseBallController(player, record);
+    else if (action == SocialGameActionDAO::JOIN_BASEBALL) SetBaseBallController(player, *p_action);
     else if (action == SocialGameActionDAO::LEAVE_BASEBALL && player->isMe()) DoLeaveBaseball(player);
     else if (action == SocialGameActionDAO::SHOOTER_MODE_ENABLE) DoTakeWeapon(player);
     else if (action == SocialGameActionDAO::SHOOTER_MODE_DISABLE && player->isMe()) worldController->handlerPlayer->UnpackFood();
     else if (action == SocialGameActionDAO::FLASHDANCE && !player->isMe()) DoFlashDance(player);
     else if (action == SocialGameActionDAO::MAKE_SNOWANGEL) MakeSnowAngel(player);
-    else if (action == SocialGameActionDAO::RIDE_FERRISWHEEL) StartParkRide(ferrisWheelRide, record.data);
-    else if (action == SocialGameActionDAO::RIDE_PIRATESHIP) StartParkRide(pirateShipRide, record.data);
-    else if (action == SocialGameActionDAO::RIDE_OCTOPUS) StartParkRide(octopusRide, record.data);
+    else if (action == SocialGameActionDAO::RIDE_FERRISWHEEL) StartParkRide(ferrisWheelRide, p_action->data);
+    else if (action == SocialGameActionDAO::RIDE_PIRATESHIP) StartParkRide(pirateShipRide, p_action->data);
+    else if (action == SocialGameActionDAO::RIDE_OCTOPUS) StartParkRide(octopusRide, p_action->data);
 }
 
 void WorldRoomProcess::AllowMovement(const Player& p_player, bool p_allow) const {
@@ -263,10 +261,10 @@ void WorldRoomProcess::JoinBall(WorldPlayerController& p_player, WorldPlayerCont
     p_host.baseballController->isJoined = true;
 }
 
-void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_event) {
+void WorldRoomProcess::EventRecieveSocialGameInviteReply(const Shared<UserData>& p_user, InvitationReply p_reply, const Table&) {
     const Player me = worldController->mainPlayer();
-    if (p_event.data2.As<InvitationReply>() != InvitationReply::ACCEPT) return void(Audio::Play("game_ui_inviterejected"));
-    const Player partner = worldController->handlerPlayer->GetRemotePlayer(p_event.data.As<UserData>().username);
+    if (p_reply != InvitationReply::ACCEPT) return void(Audio::Play("game_ui_inviterejected"));
+    const Player partner = worldController->handlerPlayer->GetRemotePlayer(p_user->username);
     if (!partner || !me) return;
     JoinBall(*partner, *me);
     Audio::Play("dari_soccer_playeradded");

@@ -9,8 +9,9 @@
 #include "game/world/realm/WorldRoomInfo.h"
 
 namespace engine {
+enum class InvitationReply;
 struct ServerUser;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -52,10 +53,10 @@ protected:
     void Listen(std::string_view p_id, const EventProcess& p_listener) { listeners.Add(p_id, p_listener); }
 
 private:
-    void EventUserVariablesUpdate(const EventObject& p_event);
+    void EventUserVariablesUpdate(const ServerEvent& p_event);
     void EventUserVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_changed);
-    void EventSocialGameAction(const EventObject& p_event);
-    void EventRecieveSocialGameInviteReply(const EventObject& p_event);
+    void EventSocialGameAction(const Shared<SocialGameActionDAO>& p_action);
+    void EventRecieveSocialGameInviteReply(const Shared<UserData>& p_user, InvitationReply p_reply, const Table&);
     void RefuseInvitationsWhilePlaying();
     void EndInvitations();  // ends the invitations to the games of this realm, when the player leaves it
 

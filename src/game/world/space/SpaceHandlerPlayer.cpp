@@ -29,11 +29,11 @@ REGISTER(SpaceHandlerPlayer)
 Ref<SpaceRoomProcess> SpaceHandlerPlayer::roomProcess() const { return worldController->handlerRoom->roomInfo.As<SpaceRoomProcess>(); }
 
 void SpaceHandlerPlayer::AddEvents() {
-    Listen(SFSEventId::USER_ENTER_ROOM.text, Call<&SpaceHandlerPlayer::EventUserEnterRoom>(this));
-    Listen(SFSEventId::USER_EXIT_ROOM.text, Call<&SpaceHandlerPlayer::EventUserExitRoom>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&SpaceHandlerPlayer::EventUserVariablesUpdate>(this));
-    Listen(ChatManager::NEW_MESSAGE.text, Call<&SpaceHandlerPlayer::EventPlayerReceiveChat>(this));
-    Listen(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&SpaceHandlerPlayer::EventPlayerSendChat>(this));
+    Listen(SFSEventId::USER_ENTER_ROOM, Call<&SpaceHandlerPlayer::EventUserEnterRoom>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM, Call<&SpaceHandlerPlayer::EventUserExitRoom>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&SpaceHandlerPlayer::EventUserVariablesUpdate>(this));
+    Listen(ChatManager::NEW_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerReceiveChat>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerSendChat>(this));
 }
 
 void SpaceHandlerPlayer::OnWorldReady() {
@@ -131,15 +131,14 @@ void SpaceHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
     if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
 }
 
-void SpaceHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.GetSFSEvent())); }
+void SpaceHandlerPlayer::EventUserEnterRoom(const ServerEvent& p_event) { AddUser(SFSExtensions::GetUser(p_event)); }
 
-void SpaceHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent())) RemoveRemotePlayer(GetRemotePlayer(user->name));
+void SpaceHandlerPlayer::EventUserExitRoom(const ServerEvent& p_event) {
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) RemoveRemotePlayer(GetRemotePlayer(user->name));
 }
 
-void SpaceHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    UpdateUser(SFSExtensions::GetUser(event), SFSExtensions::GetChangedVariables(event));
+void SpaceHandlerPlayer::EventUserVariablesUpdate(const ServerEvent& p_event) {
+    UpdateUser(SFSExtensions::GetUser(p_event), SFSExtensions::GetChangedVariables(p_event));
 }
 
 void SpaceHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) const {
@@ -174,12 +173,11 @@ void SpaceHandlerPlayer::UpdatePlayerReady(SpaceBasePlayerController& p_player) 
 
 // ---- Chat
 
-void SpaceHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) const { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }
+void SpaceHandlerPlayer::EventPlayerSendChat(const Shared<ChatVO>& p_chat) const { mainPlayer->ShowMessage(p_chat); }
 
-void SpaceHandlerPlayer::EventPlayerReceiveChat(const EventObject& p_event) const {
-    const auto chat = p_event.data.As<Shared<ChatVO>>();
-    if (chat->isProfanity || chat->isMe) return;
-    if (const Player player = GetRemotePlayer(chat->senderId)) player->ShowMessage(chat);
+void SpaceHandlerPlayer::EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const {
+    if (p_chat->isProfanity || p_chat->isMe) return;
+    if (const Player player = GetRemotePlayer(p_chat->senderId)) player->ShowMessage(p_chat);
 }
 
 }  // namespace game

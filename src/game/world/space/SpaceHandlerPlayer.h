@@ -12,6 +12,7 @@ struct ServerUser;
 
 namespace game {
 
+class ChatVO;
 class SpaceBasePlayerController;
 
 // The ships of all players in space. A remote one gets its model from the variable "sh", and is shown once "rd" says that its pilot is ready.
@@ -45,13 +46,13 @@ private:
     static void UpdatePlayerName(SpaceBasePlayerController& p_player);
     void UpdatePlayerReady(SpaceBasePlayerController& p_player) const;
 
-    void EventUserEnterRoom(const EventObject& p_event);
-    void EventUserExitRoom(const EventObject& p_event);
-    void EventUserVariablesUpdate(const EventObject& p_event);
+    void EventUserEnterRoom(const ServerEvent& p_event);
+    void EventUserExitRoom(const ServerEvent& p_event);
+    void EventUserVariablesUpdate(const ServerEvent& p_event);
     void AddUser(const Shared<ServerUser>& p_user);
     void UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) const;
-    void EventPlayerSendChat(const EventObject& p_event) const;
-    void EventPlayerReceiveChat(const EventObject& p_event) const;
+    void EventPlayerSendChat(const Shared<ChatVO>& p_chat) const;
+    void EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const;
 };
 
 }  // namespace game

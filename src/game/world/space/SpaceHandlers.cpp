@@ -16,8 +16,8 @@ REGISTER(SpaceHandlerObject)
 // ---- SpaceHandlerRoom
 
 void SpaceHandlerRoom::AddEvents() {
-    Listen(WorldEventId::TRIGGER_SWITCH_ROOM.text, Call<&SpaceHandlerRoom::EventTriggerSwitchRoom>(this));
-    Listen(WorldEventId::TRIGGER_PLAYER_REALM.text, Call<&SpaceHandlerRoom::EventTriggerPlayerRealm>(this));
+    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&SpaceHandlerRoom::EventTriggerSwitchRoom>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&SpaceHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
 void SpaceHandlerRoom::LoadRoom(WorldRoomInfo& p_info) {
@@ -50,13 +50,9 @@ void SpaceHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
     SwitchWorldRoom(room);
 }
 
-void SpaceHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
-    if (!p_event.data) return;
-    const auto& destination = p_event.data.As<WorldSwitchRoomData>();
-    if (!destination.isSubRoom) SwitchWorldRoom(destination.worldRoom);
+void SpaceHandlerRoom::EventTriggerSwitchRoom(const WorldSwitchRoomData& p_destination) {
+    if (!p_destination.isSubRoom) SwitchWorldRoom(p_destination.worldRoom);
 }
-
-void SpaceHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
 
 // ---- SpaceHandlerObject
 

@@ -9,6 +9,7 @@ namespace game {
 class SpaceRoomProcess;
 class SpaceWorldController;
 class WorldRoomInfo;
+struct WorldSwitchRoomData;
 
 // Owns the realm's content, and moves the player to other realms.
 class SpaceHandlerRoom : public SpaceHandlerBase {
@@ -25,8 +26,8 @@ public:
     void CallDestroy() override;
 
 private:
-    void EventTriggerSwitchRoom(const EventObject& p_event);
-    void EventTriggerPlayerRealm(const EventObject& p_event);
+    void EventTriggerSwitchRoom(const WorldSwitchRoomData& p_destination);
+    void EventTriggerPlayerRealm(const Shared<WorldDAO>& p_realm) { SwitchPlayerRealm(p_realm); }
 };
 
 // Objects in space react to touches as in any other realm.

@@ -49,9 +49,9 @@ void SpaceWorldController::Init() {
 
 void SpaceWorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&SpaceWorldController::EventPanelOverlay>(this));
-    listeners.Add(WorldEventId::TRIGGER_MINIGAME.text, Call<&SpaceWorldController::EventTriggerGame>(this));
+    listeners.Add(WorldEventId::TRIGGER_MINIGAME, Call<&SpaceWorldController::EventTriggerGame>(this));
     listeners.Add(GatewayEventId::PREPARE_LOAD_GAME, Call<&SpaceWorldController::EventPrepareLoadGame>(this));
-    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER.text, Call<&SpaceWorldController::EventTriggerCraftingMode>(this));
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, Call<&SpaceWorldController::EventTriggerCraftingMode>(this));
 }
 
 void SpaceWorldController::OnWorldReady(SpaceInitLoader& p_loader) {
@@ -96,12 +96,12 @@ void SpaceWorldController::EnableInput(bool p_enable) const {
 void SpaceWorldController::EventPanelOverlay(bool p_isCovered) { inputControl->SetAllowInput(!p_isCovered); }
 
 // The ship waits: the workbench leaves the controls on the screen.
-void SpaceWorldController::EventTriggerCraftingMode(const EventObject& p_event) {
-    if (isReady) mainPlayer()->input()->isAllowControl = !p_event.data.As<bool>();
+void SpaceWorldController::EventTriggerCraftingMode(bool p_isOn) {
+    if (isReady) mainPlayer()->input()->isAllowControl = !p_isOn;
 }
 
-void SpaceWorldController::EventTriggerGame(const EventObject& p_event) {
-    const Shared<MinigameVO> game = p_event.data.As<WorldTriggerGameData>().GetGameVO();
+void SpaceWorldController::EventTriggerGame(const WorldTriggerGameData& p_game) {
+    const Shared<MinigameVO> game = p_game.GetGameVO();
     if (!game) return DbLog::LogWarning("Trigger minigame but null gameVO!");
     EnableInput(false);
     GameGateway::SetPlayGame(game);

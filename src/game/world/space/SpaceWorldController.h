@@ -17,6 +17,7 @@ class SpaceHandlerRoom;
 class SpaceInitLoader;
 class SpaceLookCam2D;
 class WorldMapController;
+struct WorldTriggerGameData;
 
 enum class SpaceHandleMode { NONE };
 
@@ -66,8 +67,8 @@ private:
     void SetDefaultMode();
     void EnableInput(bool p_enable) const;
     void EventPanelOverlay(bool p_isCovered);
-    void EventTriggerCraftingMode(const EventObject& p_event);
-    void EventTriggerGame(const EventObject& p_event);
+    void EventTriggerCraftingMode(bool p_isOn);
+    void EventTriggerGame(const WorldTriggerGameData& p_game);
     void EventPrepareLoadGame();
 
     EventListeners listeners;

@@ -29,15 +29,14 @@ protected:
     TeleportTest() {
         WorldRoomManager::Initialise();
         GameGateway::LoadGameData();
-        listeners.Add(WorldEventId::TRIGGER_SWITCH_ROOM.text,
-                      [this](EventObject& p_event) { asked += p_event.data.As<WorldSwitchRoomData>().worldRoom->id; });
-        listeners.Add(WorldEventId::TRIGGER_MINIGAME.text, [this](EventObject& p_event) { asked += p_event.data.As<WorldTriggerGameData>().gameId; });
+        listeners.Add(WorldEventId::TRIGGER_SWITCH_ROOM, [this](const WorldSwitchRoomData& p_destination) { asked += p_destination.worldRoom->id; });
+        listeners.Add(WorldEventId::TRIGGER_MINIGAME, [this](const WorldTriggerGameData& p_game) { asked += p_game.gameId; });
         listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, [this](const Vector3& p_position, const std::optional<Quaternion>& p_rotation) {
             asked += "move";
             position = p_position;
             facing = *p_rotation * Vector3::FORWARD;
         });
-        listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER.text, [this](EventObject&) { asked += ", close"; });
+        listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, [this](PanelState) { asked += ", close"; });
     }
 
     WorldTeleportController& teleporter = *Templates::Instantiate<WorldTeleportController>("World/Map/Map");

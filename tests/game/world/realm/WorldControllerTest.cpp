@@ -28,7 +28,7 @@ TEST_F(WorldControllerTest, OneHandleModeEndsTheOther) {
     Enter();
     std::vector<bool> crafting;
     EventListeners listeners;
-    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER.text, [&](const EventObject& p_event) { crafting.push_back(p_event.data.As<bool>()); });
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, [&](bool p_isOn) { crafting.push_back(p_isOn); });
     const struct {
         std::string_view event;
         Payload data;
@@ -45,7 +45,7 @@ TEST_F(WorldControllerTest, OneHandleModeEndsTheOther) {
     };
     for (const auto& step : steps) {
         SCOPED_TRACE(&step - steps);
-        EventManager::DispatchEvent(step.event, step.data);
+        EventManager::DispatchEvent(step.event, step.data, true);  // the second value is that of TERRAFORM_MODE_TRIGGER
         EXPECT_EQ(world().handleMode, step.mode);
         EXPECT_EQ(ann().input()->isAllowControl(), step.walks);
         EXPECT_EQ(world().inputControl->raycastDistance, step.rayDistance);
