@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 
 namespace game {
 
@@ -13,7 +14,7 @@ void ShopFeaturePanel::Init() {
     Parent::Init();
     if (itemPrefab2) itemPrefab2->SetActive(false);
     PopulateList();
-    Listen(SFSCommand::PLAYER_GET_SHOP_DATA, Call<&ShopFeaturePanel::PopulateList>(this));  // the offers change every day
+    Listen(AnswerTo(SFSCommand::PLAYER_GET_SHOP_DATA), Call<&ShopFeaturePanel::PopulateList>(this));  // the offers change every day
 }
 
 void ShopFeaturePanel::PopulateList() {

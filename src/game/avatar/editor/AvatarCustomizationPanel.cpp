@@ -63,9 +63,7 @@ void AvatarCustomizationPanel::Show(bool p_showBackButton) {
 }
 
 // In a realm, what closes the editor may also be another panel, a defeat or the window's cross.
-void AvatarCustomizationPanel::AddEvents() {
-    Listen(SceneLoader::EVENT_LOAD_SCREEN.text, {this, [this](const EventObject&) { KeepChanges(); }});
-}
+void AvatarCustomizationPanel::AddEvents() { Listen(SceneLoader::EVENT_LOAD_SCREEN, Call<&AvatarCustomizationPanel::KeepChanges>(this)); }
 
 void AvatarCustomizationPanel::Hide() {
     KeepChanges();

@@ -60,7 +60,7 @@ void PetPreviewPanel::SelectFirst() {
 void PetPreviewPanel::AddEvents() {
     PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this));
     Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&PetPreviewPanel::EventInventoryItemUpdate>(this));
-    Listen(SceneLoader::EVENT_LOAD_SCREEN.text, {this, [this](const EventObject&) { SendClothes(); }});
+    Listen(SceneLoader::EVENT_LOAD_SCREEN, Call<&PetPreviewPanel::SendClothes>(this));
 }
 
 void PetPreviewPanel::RemoveEvents() {

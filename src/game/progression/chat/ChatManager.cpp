@@ -18,7 +18,7 @@ namespace game {
 void ChatManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE ChatManager =====");
-    EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE.text, Call<&ChatManager::EventReceiveBuddyMessage>());
+    EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE, Call<&ChatManager::EventReceiveBuddyMessage>());
 }
 
 // ---- Sending
@@ -58,9 +58,8 @@ ChatManager::Chat ChatManager::AddChat(const ServerBuddy& p_buddy, const std::st
     return AddChat(p_buddy.name, p_buddy.nickname.empty() ? p_buddy.name : p_buddy.nickname, p_text, false, false, PlayerManager::name());
 }
 
-void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    AddChat(*SFSExtensions::GetBuddy(event), SFSExtensions::GetMessage(event));
+void ChatManager::EventReceiveBuddyMessage(const ServerEvent& p_event) {
+    AddChat(*SFSExtensions::GetBuddy(p_event), SFSExtensions::GetMessage(p_event));
 }
 
 // ---- Chat lines

@@ -10,7 +10,6 @@
 
 namespace game {
 
-class EventObject;
 class UserData;
 
 // The chat. Messages go to everybody in the room; buddies can also write from other rooms. Each message raises an event and is kept in the history.
@@ -52,7 +51,7 @@ public:
 
 private:
     static void ProcessChatCommand(const std::string& p_text);
-    static void EventReceiveBuddyMessage(const EventObject& p_event);
+    static void EventReceiveBuddyMessage(const ServerEvent& p_event);
 
     static inline std::deque<Chat> lines;
     static inline bool isInited = false;

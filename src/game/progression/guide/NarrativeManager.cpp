@@ -48,14 +48,13 @@ void NarrativeManager::_Initialise() {
 
 void NarrativeManager::AddEvents() {
     listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this));
-    listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED.text, {this, [this](const EventObject& p_event) {
-                                                               if (p_event.data.As<bool>()) ExplainSwimming();
-                                                           }});
+    listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, Call<&NarrativeManager::ExplainSwimming>(this));
     listeners.Add(WorldEventId::VEHICLE_ACTION, Call<&NarrativeManager::SkipMachineHint>(this));
 }
 
 // Does not end the running dialogue, which may be the welcome to an ocean.
-void NarrativeManager::ExplainSwimming() {
+void NarrativeManager::ExplainSwimming(bool p_inWater) {
+    if (!p_inWater) return;
     const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (!player || !player->character->vehicle) StartRoutine(Run("FirstSwim"));
 }

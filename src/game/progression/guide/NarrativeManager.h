@@ -116,7 +116,7 @@ public:
 private:
     static Table& narratives();  // the flags of the current profile
 
-    void ExplainSwimming();
+    void ExplainSwimming(bool p_inWater);
     void SkipMachineHint();
 
     bool Start(const std::string& p_name, Box p_parent = nullptr);  // returns false if the player has seen it

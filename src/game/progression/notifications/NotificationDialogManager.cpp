@@ -22,7 +22,7 @@ REGISTER(NotificationDialogManager)
 
 void NotificationDialogManager::Initialise() {
     SFSManager::handlerMessage().EventReceiveModeratorMessage = [](const std::string& p_text) { AddServerMessage(WithoutMarks(p_text)); };
-    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN.text, [](EventObject&) {
+    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, [](const std::string&, int) {
         SetAllowNotification(false);
         SetEnableNotification(false);
     });

@@ -28,9 +28,9 @@ WorldPlayerPreviewPanel& WorldPlayerPreviewPanel::GeneratePanel(const std::strin
 void WorldPlayerPreviewPanel::AddEvents() {
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
     Listen(BuddyManager::REQUEST_AS_BUDDY, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE.text, Call<&WorldPlayerPreviewPanel::EventUserVariablesUpdate>(this));
-    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN.text, Call<&WorldPlayerPreviewPanel::EventUpdateCoin>(this));
-    Listen(PlayerManager::EVENT_UPDATE_AVATAR.text, Call<&WorldPlayerPreviewPanel::EventUpdatePlayerAvatar>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldPlayerPreviewPanel::EventUserVariablesUpdate>(this));
+    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&WorldPlayerPreviewPanel::EventUpdateCoin>(this));
+    Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldPlayerPreviewPanel::EventUpdatePlayerAvatar>(this));
 }
 
 void WorldPlayerPreviewPanel::Show(const std::string& p_username) {
@@ -146,21 +146,20 @@ void WorldPlayerPreviewPanel::EventUpdateBuddyInfo(const Shared<UserData>& p_use
 }
 
 // The realm has updated the record before.
-void WorldPlayerPreviewPanel::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    if (!isShow() || !userData || SFSExtensions::GetUser(event)->name != username) return;
-    const std::vector<std::string> changed = SFSExtensions::GetChangedVariables(event);
+void WorldPlayerPreviewPanel::EventUserVariablesUpdate(const ServerEvent& p_event) {
+    if (!isShow() || !userData || SFSExtensions::GetUser(p_event)->name != username) return;
+    const std::vector<std::string> changed = SFSExtensions::GetChangedVariables(p_event);
     if (Contains(changed, SFSVariable::NAME)) SetName(userData->name);
     if (Contains(changed, SFSVariable::AVATAR)) SetAvatarData(userData->avatarData);
     if (Contains(changed, SFSVariable::LEVEL)) SetLevel(userData->LoadLevelFromSFS());
 }
 
-void WorldPlayerPreviewPanel::EventUpdateCoin(const EventObject& p_event) {
-    if (isMe) SetCoin(p_event.data.As<int>());
+void WorldPlayerPreviewPanel::EventUpdateCoin(int p_coins, int) {
+    if (isMe) SetCoin(p_coins);
 }
 
-void WorldPlayerPreviewPanel::EventUpdatePlayerAvatar(const EventObject& p_event) {
-    if (isShow() && IsShownUser(p_event.data.As<UserData>())) SetAvatarData(p_event.data.As<UserData>().avatarData);
+void WorldPlayerPreviewPanel::EventUpdatePlayerAvatar(const UserData& p_player) {
+    if (isShow() && IsShownUser(p_player)) SetAvatarData(p_player.avatarData);
 }
 
 // ---- Controls for the player themselves

@@ -69,9 +69,9 @@ private:
 
     bool IsShownUser(const UserData& p_user) const;
     void EventUpdateBuddyInfo(const Shared<UserData>& p_user);
-    void EventUserVariablesUpdate(const EventObject& p_event);
-    void EventUpdateCoin(const EventObject& p_event);
-    void EventUpdatePlayerAvatar(const EventObject& p_event);
+    void EventUserVariablesUpdate(const ServerEvent& p_event);
+    void EventUpdateCoin(int p_coins, int p_before);
+    void EventUpdatePlayerAvatar(const UserData& p_player);
 
     Shared<UserData> userData;
     std::string username;

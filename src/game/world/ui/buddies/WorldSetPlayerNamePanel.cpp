@@ -49,13 +49,11 @@ void WorldSetPlayerNamePanel::OnUIClickConfirmName() {
 
 void WorldSetPlayerNamePanel::RequestName(const std::string& p_name) {
     if (!std::exchange(isAddedEvent, true))
-        Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME.text, Call<&WorldSetPlayerNamePanel::EventChangeAvatarName>(this));
+        Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldSetPlayerNamePanel::EventChangeAvatarName>(this));
     SFSManager::handlerUser().SendExtPlayerChangeAvatarName(p_name);
 }
 
-void WorldSetPlayerNamePanel::EventChangeAvatarName(const EventObject& p_event) {
-    OnAnswer(p_event.data.As<PlayerData>().name, p_event.data2.As<std::string>());
-}
+void WorldSetPlayerNamePanel::EventChangeAvatarName(const PlayerData& p_player, const std::string& p_error) { OnAnswer(p_player.name, p_error); }
 
 void WorldSetPlayerNamePanel::OnAnswer(const std::string& p_name, const std::string& p_error) {
     const bool isWaiting = !btn_Confirm->isActiveSelf();  // otherwise the player has closed the panel since, and may be typing the next name

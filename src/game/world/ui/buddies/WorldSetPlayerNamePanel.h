@@ -9,6 +9,8 @@
 
 namespace game {
 
+class PlayerData;
+
 // Picks random names from a list in its template.
 class NameGenerator : public Component {
     EXPOSE(NameGenerator, Component, names)
@@ -53,7 +55,7 @@ protected:
     void OnAnswer(const std::string& p_name, const std::string& p_error);
 
 private:
-    void EventChangeAvatarName(const EventObject& p_event);
+    void EventChangeAvatarName(const PlayerData& p_player, const std::string& p_error);
 
     bool isAddedEvent = false;
 };

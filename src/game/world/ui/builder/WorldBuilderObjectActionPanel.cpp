@@ -14,13 +14,13 @@ namespace game {
 REGISTER(WorldBuilderObjectActionPanel)
 
 void WorldBuilderObjectActionPanel::AddEvents() {
-    Listen(BuilderEventId::CHANGE_SELECTED_OBJECT.text, Call<&WorldBuilderObjectActionPanel::EventChangeSelectedObject>(this));
+    Listen(BuilderEventId::CHANGE_SELECTED_OBJECT, Call<&WorldBuilderObjectActionPanel::EventChangeSelectedObject>(this));
 }
 
-void WorldBuilderObjectActionPanel::EventChangeSelectedObject(const EventObject& p_event) {
+void WorldBuilderObjectActionPanel::EventChangeSelectedObject(const Ref<WorldObject>& p_object, bool p_isSelected) {
     if (!WorldController::instance || !WorldController::instance->handlerBuilder->isInBuilderMode()) return;
-    obj = p_event.data.As<Ref<WorldObject>>();
-    selected = p_event.data2.As<bool>() && obj;
+    obj = p_object;
+    selected = p_isSelected && obj;
     Show();
     btnDuplicate->SetActive(selected && PlayerInventory::instance().HasItem(obj->itemVO, 1));
 }

@@ -19,7 +19,7 @@ public:
     void OnUIClickDelete();
 
 private:
-    void EventChangeSelectedObject(const EventObject& p_event);
+    void EventChangeSelectedObject(const Ref<WorldObject>& p_object, bool p_isSelected);
 };
 
 }  // namespace game

@@ -41,7 +41,7 @@ void WorldBuilderPanel::Init() {
 
 void WorldBuilderPanel::AddEvents() {
     Listen(BuilderEventId::STOP_EDIT_MODE, Call<&WorldBuilderPanel::EventStopEditMode>(this));
-    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE.text, Call<&WorldBuilderPanel::EventInventoryItemUpdate>(this));
+    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&WorldBuilderPanel::EventInventoryItemUpdate>(this));
 }
 
 void WorldBuilderPanel::Show() {
@@ -177,8 +177,8 @@ void WorldBuilderPanel::ReloadItem(const Shared<ItemVO>& p_item) {
     paintPanel->paintListUI->ReloadItem(p_item);
 }
 
-void WorldBuilderPanel::EventInventoryItemUpdate(const EventObject& p_event) {
-    if (p_event.data) ReloadItem(p_event.data.As<Shared<ItemVO>>());
+void WorldBuilderPanel::EventInventoryItemUpdate(const Shared<ItemVO>& p_item, int) {
+    ReloadItem(p_item);
     ReloadMachines();
 }
 

@@ -60,7 +60,7 @@ private:
     void LeavePaints();
     void DeselectObject();
     void EventStopEditMode();
-    void EventInventoryItemUpdate(const EventObject& p_event);
+    void EventInventoryItemUpdate(const Shared<ItemVO>& p_item, int p_amount);
     void ReloadMachines();
 };
 

@@ -15,7 +15,7 @@ REGISTER(PromoCodePanel)
 
 PromoCodePanel& PromoCodePanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<PromoCodePanel>(p_path); }
 
-void PromoCodePanel::AddEvents() { Listen(PlayerManager::EVENT_GET_PROMO_REWARD.text, Call<&PromoCodePanel::EventGetPromoReward>(this)); }
+void PromoCodePanel::AddEvents() { Listen(PlayerManager::EVENT_GET_PROMO_REWARD, Call<&PromoCodePanel::EventGetPromoReward>(this)); }
 
 void PromoCodePanel::Show() {
     Parent::Show();
@@ -47,13 +47,13 @@ void PromoCodePanel::OnUIClickSubmit() {
     SFSManager::handlerExtension().SendUsePromo(inputCode->text());
 }
 
-void PromoCodePanel::EventGetPromoReward(const EventObject& p_event) {
-    if (const auto& error = p_event.data2.As<std::string>(); !error.empty()) {
-        ShowError(*lblResponse, error);
+void PromoCodePanel::EventGetPromoReward(const std::vector<Shared<RewardItemDAO>>& p_rewards, const std::string& p_error) {
+    if (!p_error.empty()) {
+        ShowError(*lblResponse, p_error);
         return AllowSubmit(true);
     }
     CollectRewards();
-    rewards = p_event.data.As<std::vector<Shared<RewardItemDAO>>>();
+    rewards = p_rewards;
     if (!isShow()) return Reset();
     if (rewards.empty()) {  // experience, which the game announces by itself
         Reset();

@@ -40,7 +40,7 @@ private:
     void Reset();
     void AllowSubmit(bool p_allow);
     void EnableLootBox(bool p_enable);
-    void EventGetPromoReward(const EventObject& p_event);
+    void EventGetPromoReward(const std::vector<Shared<RewardItemDAO>>& p_rewards, const std::string& p_error);
     void ShowReward(Sprite& p_box);
     Routine ShowInTurn(std::vector<Shared<RewardItemDAO>> p_rewards);
     void CollectRewards();

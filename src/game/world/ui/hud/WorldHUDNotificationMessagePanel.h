@@ -10,6 +10,7 @@
 namespace game {
 
 class ItemPicture;
+class UserData;
 
 // The pop-up for buddy requests, gifts and invitations. It shows one queued notification at a time, carries out the answer and moves on to the
 // next. Its widgets are optional.

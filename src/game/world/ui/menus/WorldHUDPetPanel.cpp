@@ -8,6 +8,7 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/PetController.h"
 #include "game/pets/ui/PetActionLists.h"
@@ -34,8 +35,8 @@ void WorldHUDPetPanel::Init() {
 void WorldHUDPetPanel::AddEvents() {
     PetManager::EventDoneAction.Add(Call<&WorldHUDPetPanel::DoneAction>(this));
     PetManager::EventRemoveFood.Add(Call<&WorldHUDPetPanel::RebuildFoodList>(this));
-    Listen(WorldUIEventId::SHOW_PLAYER_PETS.text, Call<&WorldHUDPetPanel::EventShowPets>(this));
-    Listen(SFSCommand::PET_DO_ACTION, Call<&WorldHUDPetPanel::EventPetProgress>(this));
+    Listen(WorldUIEventId::SHOW_PLAYER_PETS, Call<&WorldHUDPetPanel::EventShowPets>(this));
+    Listen(AnswerTo(SFSCommand::PET_DO_ACTION), Call<&WorldHUDPetPanel::EventPetProgress>(this));
 }
 
 void WorldHUDPetPanel::RemoveEvents() {
@@ -108,8 +109,8 @@ void WorldHUDPetPanel::ChooseKind() {
     if (kind != shown) PetManager::OnDoPetAction = nullptr;  // commands need the hub of this kind
 }
 
-void WorldHUDPetPanel::EventShowPets(const EventObject& p_event) {
-    if (p_event.data.Is<PanelState>() && p_event.data.As<PanelState>() == PetPreviewPanel::OTHER_HUB) UpdateIcons();
+void WorldHUDPetPanel::EventShowPets(PanelState p_state) {
+    if (p_state == PetPreviewPanel::OTHER_HUB) UpdateIcons();
 }
 
 const char* WorldHUDPetPanel::buttonIcon() { return PetPreviewPanel::currentPetType == PetType::DRONE ? "<sprite=quadcopter>" : "<sprite=paw>"; }

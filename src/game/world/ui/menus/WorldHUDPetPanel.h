@@ -11,6 +11,7 @@ namespace game {
 
 class PetActionPage;
 class PetFeedingPage;
+enum class PanelState;
 
 // The pet menu of the HUD: food, tricks and training at hand, without opening the pet hub, which carries them out.
 class WorldHUDPetPanel : public WorldBaseMenuPanel {
@@ -44,7 +45,7 @@ public:
     void OnUIClickBtnPet();  // opens the pet hub
 
 private:
-    void EventShowPets(const EventObject& p_event);
+    void EventShowPets(PanelState p_state);
     void EventPetProgress();
     static void ChooseKind();
     void UpdateIcons();

@@ -14,7 +14,7 @@ namespace game {
 REGISTER(WorldHUDTerraformActionPanel)
 
 void WorldHUDTerraformActionPanel::AddEvents() {
-    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER.text, Call<&WorldHUDTerraformActionPanel::EventTerraformModeTrigger>(this));
+    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHUDTerraformActionPanel::EventTerraformModeTrigger>(this));
 }
 
 void WorldHUDTerraformActionPanel::ShowMenu(bool p_show) {
@@ -68,8 +68,8 @@ void WorldHUDTerraformActionPanel::ToggleTool(VoxelTerrainEditMode p_mode) {
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_TERRAFORMING);
 }
 
-void WorldHUDTerraformActionPanel::EventTerraformModeTrigger(const EventObject& p_event) {
-    terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
+void WorldHUDTerraformActionPanel::EventTerraformModeTrigger(VoxelTerrainEditMode p_mode, bool) {
+    terrainEditMode = p_mode;
     ReloadButtonAction();
 }
 

@@ -43,7 +43,7 @@ private:
     void ReloadButtonsAllow();
     void ReloadButtonAction();
     void ToggleTool(VoxelTerrainEditMode p_mode);
-    void EventTerraformModeTrigger(const EventObject& p_event);
+    void EventTerraformModeTrigger(VoxelTerrainEditMode p_mode, bool p_isInMode);
 
     bool isAllowTerraform = false, isAllowGlobalBuilder = false, isAllowMachineBuilder = false;
 };

@@ -18,7 +18,7 @@ void WorldQuickInventoryPanel::Init() {
 }
 
 void WorldQuickInventoryPanel::AddEvents() {
-    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE.text, Call<&WorldQuickInventoryPanel::EventInventoryItemUpdate>(this));
+    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&WorldQuickInventoryPanel::EventInventoryItemUpdate>(this));
 }
 
 void WorldQuickInventoryPanel::ShowMenu(bool p_show) {
@@ -44,8 +44,6 @@ void WorldQuickInventoryPanel::EventSelectItem(WorldQuickInventoryItemUI& p_item
     ShowMenu(false);
 }
 
-void WorldQuickInventoryPanel::EventInventoryItemUpdate(const EventObject& p_event) {
-    if (p_event.data) inventoryListUI->ReloadItem(p_event.data.As<Shared<ItemVO>>());
-}
+void WorldQuickInventoryPanel::EventInventoryItemUpdate(const Shared<ItemVO>& p_item, int) { inventoryListUI->ReloadItem(p_item); }
 
 }  // namespace game

@@ -24,7 +24,7 @@ public:
 private:
     void EventSelectTab(const Ref<BaseButtonUI>& p_button);
     void EventSelectItem(WorldQuickInventoryItemUI& p_item, bool p_selected);
-    void EventInventoryItemUpdate(const EventObject& p_event);
+    void EventInventoryItemUpdate(const Shared<ItemVO>& p_item, int p_amount);
 };
 
 }  // namespace game

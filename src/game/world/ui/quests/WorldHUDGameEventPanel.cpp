@@ -48,7 +48,7 @@ void WorldHUDGameEventPanel::Init() {
 void WorldHUDGameEventPanel::AddEvents() {
     Listen(GameEventManager::ACTIVE_GAME_EVENT, Call<&WorldHUDGameEventPanel::ListRunningEvents>(this));
     Listen(GameEventManager::END_GAME_EVENT, Call<&WorldHUDGameEventPanel::ListRunningEvents>(this));
-    Listen(GameEventManager::COMPLETE_GAME_EVENT.text, Call<&WorldHUDGameEventPanel::EventCompleteGameEvent>(this));
+    Listen(GameEventManager::COMPLETE_GAME_EVENT, Call<&WorldHUDGameEventPanel::ShowCompletion>(this));
 }
 
 // An event is announced once, and not in every realm. The notice stays for its time, whatever other events begin or end.
@@ -62,7 +62,7 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
         gameEventDAO = event;
         if (!std::exchange(event->isAnnounced, true)) announced.push_back(event->gameEventVO);
         if (Contains(announced, event->gameEventVO)) AddEventNotificationItem(event->gameEventVO);
-        ShowCompletion(*event);  // it may have been completed in a minigame, without this HUD
+        ShowCompletion(event);  // it may have been completed in a minigame, without this HUD
     }
     if (!gameEventDAO && !eventSuccessPanel->isActiveSelf()) return Hide();
     Show();
@@ -89,9 +89,9 @@ void WorldHUDGameEventPanel::SetCovered(bool p_isCovered) {
     if (!p_isCovered) StartNoticeTime();
 }
 
-void WorldHUDGameEventPanel::ShowCompletion(GameEventDAO& p_event) {
-    if (!p_event.isCompleted() || std::exchange(p_event.isCompletionShown, true)) return;
-    lblEventSuccessDescription->text = Text("You have completed ", p_event.gameEventVO->displayName, "!");
+void WorldHUDGameEventPanel::ShowCompletion(const Shared<GameEventDAO>& p_event) {
+    if (!p_event->isCompleted() || std::exchange(p_event->isCompletionShown, true)) return;
+    lblEventSuccessDescription->text = Text("You have completed ", p_event->gameEventVO->displayName, "!");
     HideEventEntryPanel();
     ShowEventSuccessPanel();
 }

@@ -64,8 +64,7 @@ public:
 private:
     void StartNoticeTime();
     void ListRunningEvents();
-    void EventCompleteGameEvent(const EventObject& p_event) { ShowCompletion(p_event.data.As<GameEventDAO>()); }
-    void ShowCompletion(GameEventDAO& p_event);  // shows it only once for each event
+    void ShowCompletion(const Shared<GameEventDAO>& p_event);  // shows it only once for each event
     void EndNotices();
     bool ForgetChoice();  // false while locked
 

@@ -7,6 +7,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
@@ -34,9 +35,9 @@ void PlayerWorldPanel::Init() {
 }
 
 void PlayerWorldPanel::AddEvents() {
-    Listen(PlayerManager::EVENT_GET_PLAYER_WORLD.text, Call<&PlayerWorldPanel::EventGetPlayerWorld>(this));
-    Listen(SFSCommand::WORLD_CREATE_WORLD, Call<&PlayerWorldPanel::EventOwnWorldsChanged>(this));
-    Listen(SFSCommand::WORLD_REMOVE_WORLD, Call<&PlayerWorldPanel::EventOwnWorldsChanged>(this));
+    Listen(PlayerManager::EVENT_GET_PLAYER_WORLD, Call<&PlayerWorldPanel::EventGetPlayerWorld>(this));
+    Listen(AnswerTo(SFSCommand::WORLD_CREATE_WORLD), Call<&PlayerWorldPanel::EventOwnWorldsChanged>(this));
+    Listen(AnswerTo(SFSCommand::WORLD_REMOVE_WORLD), Call<&PlayerWorldPanel::EventOwnWorldsChanged>(this));
 }
 
 void PlayerWorldPanel::Show(const Shared<UserData>& p_user) {
@@ -104,12 +105,11 @@ void PlayerWorldPanel::ReloadWorldCounter() {
 }
 
 // The panel may show somebody else by now. An error need not name the owner.
-void PlayerWorldPanel::EventGetPlayerWorld(const EventObject& p_event) {
-    const std::string &owner = p_event.data.As<std::string>(), &error = p_event.data2.As<std::string>();
-    if (!isShowingOther() || (!owner.empty() && owner != targetUser->username)) return;
-    if (error.empty()) return ShowWorldList(p_event.data3.As<std::vector<Shared<WorldDAO>>>());
+void PlayerWorldPanel::EventGetPlayerWorld(const std::string& p_owner, const std::string& p_error, const std::vector<Shared<WorldDAO>>& p_worlds) {
+    if (!isShowingOther() || (!p_owner.empty() && p_owner != targetUser->username)) return;
+    if (p_error.empty()) return ShowWorldList(p_worlds);
     ShowLoading(false);
-    ShowError(*lblError, error);
+    ShowError(*lblError, p_error);
 }
 
 // PlayerData has handled the answer before, and has added the new realm, or returned the item.

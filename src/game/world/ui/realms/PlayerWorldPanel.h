@@ -46,7 +46,7 @@ private:
     void ShowWorldList(const std::vector<Shared<WorldDAO>>& p_worlds);
     void ShowLoading(bool p_show);
     void ReloadWorldCounter();
-    void EventGetPlayerWorld(const EventObject& p_event);
+    void EventGetPlayerWorld(const std::string& p_owner, const std::string& p_error, const std::vector<Shared<WorldDAO>>& p_worlds);
     void EventOwnWorldsChanged();
 
     void OnOpenSubPanel(PlayerWorldSubPanel& p_panel);

@@ -14,17 +14,17 @@ void WorldHUDBalanceInfoPanel::Init() {
 }
 
 void WorldHUDBalanceInfoPanel::AddEvents() {
-    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN.text, Call<&WorldHUDBalanceInfoPanel::EventUpdateCoin>(this));
+    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&WorldHUDBalanceInfoPanel::EventUpdateCoin>(this));
     Listen(WorldEventId::WORLD_READY, Call<&WorldHUDBalanceInfoPanel::EventWorldReady>(this));
-    Listen(WorldUIEventId::SHOW_COIN_BALANCE.text, Call<&WorldHUDBalanceInfoPanel::EventShow>(this));
+    Listen(WorldUIEventId::SHOW_COIN_BALANCE, Call<&WorldHUDBalanceInfoPanel::EventShowCoinBalance>(this));
 }
 
 void WorldHUDBalanceInfoPanel::SetCoin(int p_coins) {
     if (lblBalance) lblBalance->text = ToText(p_coins);
 }
 
-void WorldHUDBalanceInfoPanel::EventUpdateCoin(const EventObject& p_event) {
-    SetCoin(p_event.data.As<int>());
+void WorldHUDBalanceInfoPanel::EventUpdateCoin(int p_coins, int) {
+    SetCoin(p_coins);
     if (isReady) ShowGain(CountGain());
 }
 
@@ -49,10 +49,6 @@ void WorldHUDBalanceInfoPanel::ShowGain(int p_coins) {
     gainPlate->SetActive(true);
     CancelCall(Call<&WorldHUDBalanceInfoPanel::HideGain>(this));
     CallLater(SECONDS, Call<&WorldHUDBalanceInfoPanel::HideGain>(this));
-}
-
-void WorldHUDBalanceInfoPanel::EventShow(const EventObject& p_event) {
-    EventShowCoinBalance(p_event.data.As<PanelState>(), p_event.data2.Is<float>() ? p_event.data2.As<float>() : 0);
 }
 
 void WorldHUDBalanceInfoPanel::EventShowCoinBalance(PanelState p_show, float p_delayHide) {

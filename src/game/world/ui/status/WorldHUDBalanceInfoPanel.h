@@ -20,9 +20,8 @@ public:
     void EventShowCoinBalance(PanelState p_show, float p_delayHide);  // hides again after that many seconds, if above 0
 
 private:
-    void EventUpdateCoin(const EventObject& p_event);
+    void EventUpdateCoin(int p_coins, int p_before);
     void EventWorldReady();
-    void EventShow(const EventObject& p_event);
     int CountGain();  // returns the coins gained since the last call
     void ShowGain(int p_coins);
     void HideGain() { gainPlate->SetActive(false); }

@@ -9,15 +9,15 @@ namespace game {
 
 REGISTER(WorldHUDOxygenPanel)
 
-void WorldHUDOxygenPanel::AddEvents() { Listen(WorldEventId::SWIM_OXYGEN_LIMITED.text, Call<&WorldHUDOxygenPanel::EventSwim>(this)); }
+void WorldHUDOxygenPanel::AddEvents() { Listen(WorldEventId::SWIM_OXYGEN_LIMITED, Call<&WorldHUDOxygenPanel::EventSwim>(this)); }
 
 void WorldHUDOxygenPanel::Show() {
     Parent::Show();
     if (const auto tween = container->Get<LTweenBase>()) tween->Play();
 }
 
-void WorldHUDOxygenPanel::EventSwim(const EventObject& p_event) {
-    isInWater = p_event.data.As<bool>();
+void WorldHUDOxygenPanel::EventSwim(bool p_inWater) {
+    isInWater = p_inWater;
     container->SetActive(isInWater);
 }
 

@@ -21,7 +21,7 @@ public:
     void OnLateFrame() override;
 
 private:
-    void EventSwim(const EventObject& p_event);
+    void EventSwim(bool p_inWater);
 };
 
 }  // namespace game

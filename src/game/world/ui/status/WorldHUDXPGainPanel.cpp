@@ -15,9 +15,7 @@ void WorldHUDXPGainPanel::Init() {
     SetBoostExp(ProgressionManager::boostExpData());
 }
 
-void WorldHUDXPGainPanel::AddEvents() {
-    Listen(ProgressionManager::EVENT_UPDATE_BOOST_EXP.text, Call<&WorldHUDXPGainPanel::EventUpdateBoostExp>(this));
-}
+void WorldHUDXPGainPanel::AddEvents() { Listen(ProgressionManager::EVENT_UPDATE_BOOST_EXP, Call<&WorldHUDXPGainPanel::SetBoostExp>(this)); }
 
 void WorldHUDXPGainPanel::Show() {
     Parent::Show();

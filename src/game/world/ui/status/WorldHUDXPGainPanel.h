@@ -32,9 +32,6 @@ public:
     void ReloadProgress();
 
     void OnFrame() override { ReloadProgress(); }
-
-private:
-    void EventUpdateBoostExp(const EventObject& p_event) { SetBoostExp(p_event.data.As<Shared<BoostExpData>>()); }
 };
 
 }  // namespace game

@@ -18,7 +18,7 @@ void WorldPlayerHealthUI::SetHealthProgress(float p_health) {
 
 void WorldPlayerHealthUI::AddHealthEvent() {
     RemoveEvents();
-    listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_HEALTH.text, Call<&WorldPlayerHealthUI::EventUpdateHealth>(this));
+    listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_HEALTH, Call<&WorldPlayerHealthUI::SetHealthProgress>(this));
 }
 
 }  // namespace game

@@ -20,8 +20,6 @@ public:
     void OnDestroy() override { RemoveEvents(); }
 
 private:
-    void EventUpdateHealth(const EventObject& p_event) { SetHealthProgress(p_event.data.As<float>()); }
-
     EventListeners listeners;
 };
 

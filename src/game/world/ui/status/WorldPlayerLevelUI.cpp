@@ -25,13 +25,11 @@ void WorldPlayerLevelUI::SetExp(int p_level, double p_exp) {
 void WorldPlayerLevelUI::LoadMainPlayer() { SetExp(PlayerManager::playerData()->level, PlayerManager::playerData()->exp); }
 
 void WorldPlayerLevelUI::AddLevelEvent() {
-    if (!std::exchange(isAddedEvent, true))
-        listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_LEVEL.text, Call<&WorldPlayerLevelUI::EventUpdateLevel>(this));
+    if (!std::exchange(isAddedEvent, true)) listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_LEVEL, Call<&WorldPlayerLevelUI::SetExp>(this));
 }
 
 void WorldPlayerLevelUI::AddExpEvent() {
-    if (!std::exchange(isAddedExpEvent, true))
-        listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_EXP.text, Call<&WorldPlayerLevelUI::EventUpdateExp>(this));
+    if (!std::exchange(isAddedExpEvent, true)) listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_EXP, Call<&WorldPlayerLevelUI::EventUpdateExp>(this));
 }
 
 void WorldPlayerLevelUI::RemoveEvents() {

@@ -26,8 +26,7 @@ public:
 
 private:
     void SetExp(int p_level, double p_exp);
-    void EventUpdateLevel(const EventObject& p_event) { SetExp(p_event.data.As<int>(), p_event.data2.As<double>()); }
-    void EventUpdateExp(const EventObject& p_event) { SetExp(p_event.data2.As<int>(), p_event.data.As<double>()); }
+    void EventUpdateExp(double p_exp, int p_level) { SetExp(p_level, p_exp); }
 
     EventListeners listeners;
     bool isAddedEvent = false, isAddedExpEvent = false;
