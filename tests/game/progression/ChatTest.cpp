@@ -17,7 +17,7 @@ protected:
         PlayerManager::Initialise();
         BuddyManager::Initialise();
         ChatManager::Initialise();
-        heard.Add(ChatManager::NEW_MESSAGE.text, Call<&ChatTest::Hear>(this));
+        heard.Add(ChatManager::NEW_MESSAGE, Call<&ChatTest::Hear>(this));
         bob.OpenMeadow();
         Login();
         SFSManager::JoinRoom(TestPlayer::MEADOW);
@@ -43,9 +43,8 @@ protected:
     TestPlayer bob{server, "bob"};
 
 private:
-    void Hear(const EventObject& p_event) {
-        const auto& chat = p_event.data.As<ChatVO>();
-        lines.push_back(Text(chat.senderId, chat.isEmoji ? " shows " : chat.isProfanity ? " swears " : " says ", chat.message));
+    void Hear(const Shared<ChatVO>& p_chat) {
+        lines.push_back(Text(p_chat->senderId, p_chat->isEmoji ? " shows " : p_chat->isProfanity ? " swears " : " says ", p_chat->message));
     }
 
     std::vector<std::string> lines;
@@ -74,7 +73,7 @@ TEST_F(ChatTest, BlockedUsersAreNotHeard) {
 
 TEST_F(ChatTest, CommandsGoToTheToolsOfModeratorsAndNowhereElse) {
     std::string command;
-    EventManager::AddListener(ChatManager::MOD_MESSAGE_COMMAND.text, [&](const EventObject& p_event) { command = p_event.data.As<std::string>(); });
+    EventManager::AddListener(ChatManager::MOD_MESSAGE_COMMAND, [&](const std::string& p_text) { command = p_text; });
     for (const bool isModerator : {false, true}) {
         SFSManager::sfs().mySelf()->isModerator = isModerator;
         EXPECT_EQ(ChatManager::SendChat("/hidefps now"), nullptr);

@@ -20,9 +20,9 @@ class GameEventsTest : public GameSession {
 protected:
     GameEventsTest() {
         Manager::Initialise();
-        for (const std::string_view id : {Manager::LOAD_GAME_EVENT.text, Manager::ACTIVE_GAME_EVENT.text, Manager::END_GAME_EVENT.text})
-            listeners.Add(id, [this](EventObject& p_event) {
-                heard.push_back(Text(Split(p_event.eventId, "_").front().substr(4), " ", p_event.data.As<GameEventDAO>().gameEventId));
+        for (const auto& id : {Manager::LOAD_GAME_EVENT, Manager::ACTIVE_GAME_EVENT, Manager::END_GAME_EVENT})
+            listeners.Add(id, [this, id](const Shared<GameEventDAO>& p_event) {
+                heard.push_back(Text(Split(id.text, "_").front().substr(4), " ", p_event->gameEventId));
             });
     }
 

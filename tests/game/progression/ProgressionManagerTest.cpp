@@ -23,7 +23,7 @@ TEST(ProgressionManagerTest, ExperienceMakesLevels) {
 
 class BoostTest : public testing::Test, public Object {
 protected:
-    BoostTest() { listeners.Add(ProgressionManager::EVENT_UPDATE_BOOST_EXP.text, Call<&BoostTest::OnUpdate>(this)); }
+    BoostTest() { listeners.Add(ProgressionManager::EVENT_UPDATE_BOOST_EXP, Call<&BoostTest::OnUpdate>(this)); }
     static double Current() { return ProgressionManager::boostExpData() ? ProgressionManager::boostExpData()->expMultiplier : 0; }
     // Adds an event with the given start and end, in seconds from now.
     static void Add(const char* p_id, double p_multiplier, float p_start, float p_end) {
@@ -32,7 +32,7 @@ protected:
     int updates = 0;
 
 private:
-    void OnUpdate(EventObject&) { ++updates; }
+    void OnUpdate() { ++updates; }
     EventListeners listeners;
 };
 

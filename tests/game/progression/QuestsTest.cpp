@@ -5,6 +5,7 @@
 #include "engine/resources/Assets.h"
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerInventory.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/loot/LootManager.h"
 #include "game/progression/loot/LootTriggers.h"
@@ -56,8 +57,8 @@ TEST_F(QuestsTest, OneUpdateCompletesEveryQuestThatItFinishes) {
     EXPECT_DOUBLE_EQ(QuestManager::GetQuestVO("Five")->progress(), 0.7);
     int completed = 0, answered = 0;
     EventListeners listeners;
-    listeners.Add(QuestManager::EVENT_QUEST_COMPLETE.text, [&](EventObject&) { ++completed; });
-    listeners.Add(SFSCommand::PROCESS_QUEST_COMPLETE, [&](EventObject&) { ++answered; });
+    listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, [&](const Shared<QuestVO>&, bool) { ++completed; });
+    listeners.Add(AnswerTo(SFSCommand::PROCESS_QUEST_COMPLETE), [&](const Table&, const std::string&) { ++answered; });
     PlayerManager::inventory().SetItem("Food_Cake", 5);
     Settle();
     EXPECT_EQ(answered, 3);

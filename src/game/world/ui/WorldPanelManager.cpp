@@ -71,12 +71,11 @@ static void ShowLinkForm(BasePanel& p_panel, PanelState, const Payload&) {
     else panel.ShowSubmit();
 }
 
-// ---- Panels about a user, who is given as a record or by login name
-
-template <class Panel> static void ShowForUser(BasePanel& p_panel, PanelState, const Payload& p_user) {
-    auto& panel = static_cast<Panel&>(p_panel);
-    if (p_user.Is<std::string>()) panel.Show(p_user.As<std::string>());
-    else panel.Show(p_user.As<Shared<UserData>>());
+// A panel about a user or an offer, which its event carries.
+template <class Panel, class Subject>
+static WorldPanelKind About(EventId<PanelState, Subject> p_event, WorldPanelKind::Cover p_cover = WorldPanelKind::WINDOW) {
+    const auto show = [](BasePanel& p_panel, PanelState, const Payload& p_subject) { static_cast<Panel&>(p_panel).Show(p_subject.As<Subject>()); };
+    return {p_event, Generate<Panel>, show, p_cover};
 }
 
 // ---- The avatar editor, which is made anew each time
@@ -110,10 +109,6 @@ static void ShowShop(BasePanel& p_panel, PanelState p_state, const Payload&) {
     shop.Show(PetPreviewPanel::currentPetType == PetType::DRONE ? "Category_Drone" : "Category_Pets");
 }
 
-static void ShowQuickPurchase(BasePanel& p_panel, PanelState, const Payload& p_entry) {
-    static_cast<ShopQuickPurchasePanel&>(p_panel).Show(p_entry.As<Shared<ItemShopData>>());
-}
-
 // ---- The panels of the builders
 
 template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, PanelState, const Payload&) {
@@ -126,12 +121,12 @@ template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, Pane
 static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_BUDDY_PANEL, Generate<WorldBuddyPanel>},
     {WorldUIEventId::SHOW_PLAYER_PETS, Generate<PetPreviewPanel>},
-    {WorldUIEventId::SHOW_PLAYER_PREVIEW, Generate<WorldPlayerPreviewPanel>, ShowForUser<WorldPlayerPreviewPanel>},
-    {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
+    About<WorldPlayerPreviewPanel>(WorldUIEventId::SHOW_PLAYER_PREVIEW),
+    About<PlayerWorldPanel>(WorldUIEventId::SHOW_PLAYER_WORLD),
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
      PanelState::AVATAR_WEAPONS},
     {.eventId = WorldUIEventId::SHOW_SHOP, .generate = Generate<ShopCatalogPanel>, .show = ShowShop, .ownState = PanelState::PET_SHOP},
-    {WorldUIEventId::SHOW_QUICK_PURCHASE, Generate<ShopQuickPurchasePanel>, ShowQuickPurchase},
+    About<ShopQuickPurchasePanel>(WorldUIEventId::SHOW_QUICK_PURCHASE),
     {WorldUIEventId::SHOW_MAP_TELEPORTER, Generate<WorldMapTeleporterPanel>},
     {WorldUIEventId::SHOW_HELP_HELP_PANEL, Generate<WorldHelpPanel>},
     {WorldUIEventId::SHOW_HELP_MODERATOR_PANEL, Generate<WorldModeratorPanel>},
@@ -152,7 +147,7 @@ static const WorldPanelKind PANELS[] = {
      .cover = WorldPanelKind::TOOLS,
      .isMode = true},
     {.eventId = WorldEventId::CRAFTING_MODE_TRIGGER, .generate = Generate<WorldCraftingPanel>, .cover = WorldPanelKind::WORKBENCH, .isMode = true},
-    {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
+    About<ReportPlayerPanel>(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, WorldPanelKind::OVERLAY),
 };
 
 void WorldPanelManager::Init() {

@@ -21,11 +21,11 @@ protected:
         panel = &WorldBuilderPanel::GeneratePanel();
         panel->Show();
         panel->SetMode(WorldHandleMode::BUILDER_GLOBAL);
-        const auto note = [this](const EventObject& p_event) {
-            told += Text(NameOf(p_event.data.As<WorldBuilderEditMode>()), p_event.data2.As<bool>() ? "+ " : "- ");
+        const auto note = [this](WorldBuilderEditMode p_mode, bool p_isSelected, const auto&) {
+            told += Text(NameOf(p_mode), p_isSelected ? "+ " : "- ");
         };
-        listeners.Add(BuilderEventId::UI_SELECT_BUILD_OBJECT.text, note);
-        listeners.Add(BuilderEventId::UI_SELECT_PAINT_ACTION.text, note);
+        listeners.Add(BuilderEventId::UI_SELECT_BUILD_OBJECT, note);
+        listeners.Add(BuilderEventId::UI_SELECT_PAINT_ACTION, note);
     }
     ~WorldBuilderPanelTest() override { ClearScene(); }
 

@@ -21,7 +21,7 @@ protected:
         NarrativeManager::MarkAllSeen();
         emoticons.Init();
         panels.Init();
-        listeners.Add(ChatManager::PLAYER_SEND_MESSAGE.text, Call<&WorldHUDChatTest::Send>(this));
+        listeners.Add(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHUDChatTest::Send>(this));
     }
 
     static void Write(const char32_t* p_text) {
@@ -41,7 +41,7 @@ protected:
     std::vector<std::string> sent;
 
 private:
-    void Send(const EventObject& p_event) { sent.push_back(ChatManager::GetFullMessage(p_event.data.As<ChatVO>())); }
+    void Send(const Shared<ChatVO>& p_chat) { sent.push_back(ChatManager::GetFullMessage(*p_chat)); }
     EventListeners listeners;
 };
 

@@ -140,9 +140,9 @@ TEST_F(WorldHUDTest, TheToolsMenuOffersWhatTheRealmAllows) {
     WorldHUDTerraformActionPanel& tools = *bar->terraformActionPanel;
     std::vector<VoxelTerrainEditMode> asked;
     EventListeners listeners;
-    listeners.Add(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER.text, [&asked](const EventObject& p_event) {
-        asked.push_back(p_event.data.As<VoxelTerrainEditMode>());
-        EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, asked.back(), true);
+    listeners.Add(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, [&asked](VoxelTerrainEditMode p_mode) {
+        asked.push_back(p_mode);
+        EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, p_mode, true);
     });
     tools.btnBuilderMode->object().SetActive(true);
     EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, true);

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/ui/Controls.h"
-#include "game/data/UserData.h"
 #include "game/ui/BasePanel.h"
 
 namespace game {
@@ -23,7 +22,6 @@ public:
 
     using BasePanel::Show;
     void Show(const std::string& p_username);
-    void Show(const Shared<UserData>& p_user) { Show(p_user->username); }
 
     void OnClickBtnOption1(Ref<Toggle> p_toggle) { Choose(*p_toggle, ReportReason::BULLYING); }
     void OnClickBtnOption2(Ref<Toggle> p_toggle) { Choose(*p_toggle, ReportReason::BAD_LANGUAGE); }

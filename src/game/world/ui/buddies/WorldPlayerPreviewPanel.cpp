@@ -33,11 +33,6 @@ void WorldPlayerPreviewPanel::AddEvents() {
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldPlayerPreviewPanel::EventUpdatePlayerAvatar>(this));
 }
 
-void WorldPlayerPreviewPanel::Show(const std::string& p_username) {
-    Show();
-    SetUser(p_username);
-}
-
 void WorldPlayerPreviewPanel::Show(const Shared<UserData>& p_user) {
     Show();
     SetUser(p_user);

@@ -35,7 +35,6 @@ public:
 
     void AddEvents() override;
     using BasePanel::Show;
-    void Show(const std::string& p_username);
     void Show(const Shared<UserData>& p_user);
     void Hide() override;  // also hides the report and rename panels
 
