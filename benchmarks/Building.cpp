@@ -50,7 +50,7 @@ public:
         for (int i = 0; i < count; ++i) blocks.push_back(Describe(i));
         const Value::List chunks{Table{{"id", "0_0_0"}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", std::move(blocks)}}};
         builder().blockBuilderData->EventOnLoadServerWorld(
-            *EventManager::GetPooling("", Table{{"id", WorldRoomManager::currentRoom->worldId()}, {"ai", std::int64_t{1}}, {"chunks", chunks}}));
+            {{"id", WorldRoomManager::currentRoom->worldId()}, {"ai", std::int64_t{1}}, {"chunks", chunks}});
         builder().SetFollowTarget(eye->object());
     }
     Table Describe(int p_number) const {

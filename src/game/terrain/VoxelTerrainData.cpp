@@ -45,14 +45,13 @@ void VoxelTerrainData::SetDataVO(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     if (dataVO->isGenerateChunkListFromSize) SetChunkListFromTerrainSize();
 }
 
-void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
-    const Table& reply = p_event.data.As<Table>();
-    if (WorldRoomManager::RealmIdOf(reply) != terrainId || p_event.data2) return;
+void VoxelTerrainData::EventOnLoadServerWorld(const Table& p_reply) {
+    if (WorldRoomManager::RealmIdOf(p_reply) != terrainId) return;
     if (!std::exchange(isOfServer, true)) {
         serverEvents.Add(AnswerTo(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK), Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
         serverEvents.Add(SFSEventId::CONNECTION_LOST, Call<&VoxelTerrainData::SaveAllChangedChunksImmediately>(this));
     }
-    ParseWorldData(reply);
+    ParseWorldData(p_reply);
 }
 
 static VoxelTerrainEditParams ReadStroke(const Table& p_stroke) {

@@ -45,7 +45,7 @@ public:
 
     // ---- Loading: first the settings of a record, then the server's response, if there is one, and then the other chunks, synchronously
     void Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO);
-    void EventOnLoadServerWorld(EventObject& p_event);  // the response to "world.loadAll"
+    void EventOnLoadServerWorld(const Table& p_reply);  // the response to "world.loadAll"
     void LoadTerrain();
     void CreateNewTerrainWithChunks(int p_terrainSize, int p_chunkSize, float p_height, int p_material);  // replaces the terrain with a flat one
     void ClearAll();

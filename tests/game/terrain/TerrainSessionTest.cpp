@@ -31,9 +31,7 @@ protected:
         WorldRoomManager::currentRoom = WorldRoomManager::GetRoom(record->terrainId);
         WorldRoomManager::LoadStoredWorldData();
         WorldRoomManager::LoadServerWorld();
-        EventListeners answers;
-        answers.Add(SFSCommand::WORLD_LOAD_ALL, Call<&VoxelTerrainData::EventOnLoadServerWorld>(&ground));
-        RunUntilAnswered(SFSCommand::WORLD_LOAD_ALL);
+        ground.EventOnLoadServerWorld(RunUntilAnswered(SFSCommand::WORLD_LOAD_ALL));
         ground.LoadTerrain();
         return ground;
     }

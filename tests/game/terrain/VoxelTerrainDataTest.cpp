@@ -8,8 +8,6 @@
 #include "engine/data/Binary.h"
 #include "engine/data/FileWriter.h"
 #include "engine/object/Background.h"
-#include "engine/object/Payload.h"
-#include "game/core/EventManager.h"
 #include "game/core/StorageManager.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
@@ -41,9 +39,7 @@ protected:
     VoxelTerrainData& LoadAfter(const Value::List& p_sent, const std::string& p_realm = "PW_ann_1", const Value::List& p_strokes = {}) {
         VoxelTerrainData& ground = SceneObject::Make("Terrain").Add<VoxelTerrainData>();
         ground.Initialise(record);
-        EventObject event;
-        event.data = Table{{"id", p_realm}, {"terrains", p_sent}, {"strokes", p_strokes}};
-        ground.EventOnLoadServerWorld(event);
+        ground.EventOnLoadServerWorld({{"id", p_realm}, {"terrains", p_sent}, {"strokes", p_strokes}});
         ground.LoadTerrain();
         return ground;
     }

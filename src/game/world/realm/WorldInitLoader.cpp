@@ -11,6 +11,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
@@ -99,21 +100,20 @@ Vector3 WorldInitLoader::SnapToGround(Vector3 p_position) const {
 void WorldInitLoader::LoadWorldServerData() {
     WorldRoomManager::LoadStoredWorldData();
     WorldRoomManager::LoadServerWorld();  // hears the reply first, and deletes the files of a realm that has been reset
-    listeners.Add(SFSCommand::WORLD_LOAD_ALL, Call<&WorldInitLoader::EventOnLoadServerWorld>(this));
+    listeners.Add(AnswerTo(SFSCommand::WORLD_LOAD_ALL), Call<&WorldInitLoader::EventOnLoadServerWorld>(this));
 }
 
-void WorldInitLoader::EventOnLoadServerWorld(EventObject& p_event) {
-    if (p_event.data2) return GiveUp(p_event.data2.As<std::string>());
-    const Table& reply = p_event.data.As<Table>();
-    if (WorldRoomManager::RealmIdOf(reply) != WorldRoomManager::currentRoom->worldId()) return;
-    worldController->handlerBuilder->blockBuilderData().EventOnLoadServerWorld(p_event);
+void WorldInitLoader::EventOnLoadServerWorld(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty()) return GiveUp(p_error);
+    if (WorldRoomManager::RealmIdOf(p_reply) != WorldRoomManager::currentRoom->worldId()) return;
+    worldController->handlerBuilder->blockBuilderData().EventOnLoadServerWorld(p_reply);
     if (std::exchange(isLoadedServerData, true) || !loadedWorld->voxelTerrain) return;
-    PrepareTerrain(p_event);
+    PrepareTerrain(p_reply);
 }
 
 // Works on a copy of the terrain record, which realms share. A player realm takes strokes even from a visitor who may make none,
 // so that those of others show.
-void WorldInitLoader::PrepareTerrain(EventObject& p_event) {
+void WorldInitLoader::PrepareTerrain(const Table& p_reply) {
     constexpr float WALL_HEIGHT = 200;
     constexpr int LARGEST = 1024;
     VoxelTerrainControl& terrain = *loadedWorld->voxelTerrain;
@@ -122,13 +122,13 @@ void WorldInitLoader::PrepareTerrain(EventObject& p_event) {
     data->terrainId = room->worldId();
     data->isAllowTerraform = room->isPlayerWorld || room->isAllowTerraform;
     const int knownSize = room->worldDAO ? room->worldDAO->terrainSize : Truncate(room->bound.halfSize.x * 2);
-    if (const int size = p_event.data.As<Table>().Get(Key::SIZE, knownSize); size > 0) data->terrainSize = std::min(size, LARGEST);
+    if (const int size = p_reply.Get(Key::SIZE, knownSize); size > 0) data->terrainSize = std::min(size, LARGEST);
     if (room->worldDAO) room->worldDAO->terrainSize = data->terrainSize;
     DbLog::Log(Text("Load terrain size: ", data->terrainSize));
     terrain.dataVO = data;
     terrain.Initialise();
     terrain.terrainData->Initialise(data);
-    terrain.terrainData->EventOnLoadServerWorld(p_event);
+    terrain.terrainData->EventOnLoadServerWorld(p_reply);
     worldController->handlerTerrain->GenerateTerrainWalls(static_cast<float>(data->terrainSize), WALL_HEIGHT);
 }
 

@@ -31,8 +31,8 @@ private:
     Vector3 SnapToGround(Vector3 p_position) const;
 
     void LoadWorldServerData();
-    void EventOnLoadServerWorld(EventObject& p_event);
-    void PrepareTerrain(EventObject& p_event);
+    void EventOnLoadServerWorld(const Table& p_reply, const std::string& p_error);
+    void PrepareTerrain(const Table& p_reply);
 
     void OnJoined() override;
     void CheckAllReady();

@@ -37,12 +37,11 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
 
 // ---- Loading
 
-void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
-    const Table& reply = p_event.data.As<Table>();
-    if (p_event.data2 || isLoadedData || WorldRoomManager::RealmIdOf(reply) != world->worldId()) return;
-    assetIndex = reply.Get<std::int64_t>(Key::ASSET_INDEX);
+void BlockBuilderData::EventOnLoadServerWorld(const Table& p_reply) {
+    if (isLoadedData || WorldRoomManager::RealmIdOf(p_reply) != world->worldId()) return;
+    assetIndex = p_reply.Get<std::int64_t>(Key::ASSET_INDEX);
     std::set<BlockChunkPosition> received;
-    for (const Value& entry : reply.Get("chunks", Value::List())) {
+    for (const Value& entry : p_reply.Get("chunks", Value::List())) {
         const auto chunk = BlockBuilderChunkData::Load(entry.As<Table>());
         received.insert(chunk.position);
         TakeChunk(chunk);

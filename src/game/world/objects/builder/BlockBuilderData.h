@@ -27,7 +27,7 @@ public:
 
     explicit BlockBuilderData(const Shared<WorldRoomVO>& p_world);
 
-    void EventOnLoadServerWorld(const EventObject& p_event);
+    void EventOnLoadServerWorld(const Table& p_reply);
 
     const std::unordered_map<std::string, Shared<BlockDAO>>& allBlocks() const { return blocks; }  // by id
     Shared<BlockDAO> FindBlock(const std::string& p_id) const;

@@ -811,7 +811,7 @@ TEST_F(BuilderTest, ChangesAroundTheLoadAnswerCountOnce) {
     const Value::List blocks{Table{{"wi", room->worldId()}, {"id", "bob_1"}}, Table{{"wi", room->worldId()}, {"id", "ann_1"}}};
     const Value::List chunks{Table{{"id", "0_0_0"}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", blocks}}};
     const auto load = [this](BlockBuilderData& p_data, std::int64_t p_edition, const Value::List& p_chunks) {
-        p_data.EventOnLoadServerWorld(*EventManager::GetPooling("", Table{{"id", room->worldId()}, {"ai", p_edition}, {"chunks", p_chunks}}));
+        p_data.EventOnLoadServerWorld({{"id", room->worldId()}, {"ai", p_edition}, {"chunks", p_chunks}});
         return p_data.allBlocks().size();
     };
     load(data, 7, chunks);
@@ -831,7 +831,7 @@ TEST_F(BuilderTest, OfTwoWhoMoveABlockAtOnceTheLastCounts) {
     BlockBuilderData data(room);
     const Value::List blocks{Table{{"wi", room->worldId()}, {"id", "ann_1"}}};
     const Value::List chunks{Table{{"id", "0_0_0"}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", blocks}}};
-    data.EventOnLoadServerWorld(*EventManager::GetPooling("", Table{{"id", room->worldId()}, {"ai", std::int64_t{7}}, {"chunks", chunks}}));
+    data.EventOnLoadServerWorld({{"id", room->worldId()}, {"ai", std::int64_t{7}}, {"chunks", chunks}});
     const auto moveTo = [&](float p_x) {
         BlockDAO moved = *data.FindBlock("ann_1");
         moved.pos.x = p_x;
