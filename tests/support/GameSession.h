@@ -33,13 +33,12 @@ protected:
         server.AddAccounts({"ann", "bob", "carl", "_host"});
         server.AddAccounts({"chief"}, server::Right::MODERATOR);
         ServerConfig::UseOwnServer(server.server->port());
-        for (const std::string_view id :
-             {SFSEventId::CONNECTION_OK.text, SFSEventId::CONNECTION_ERROR.text, SFSEventId::CONNECTION_LOST.text, SFSEventId::LOGIN.text,
-              SFSEventId::LOGIN_ERROR.text, SFSEventId::LOGOUT.text, SFSEventId::ROOM_JOIN_OK.text, SFSEventId::ROOM_JOIN_ERROR.text,
-              SFSEventId::ROOM_VARIABLES_UPDATE.text, SFSEventId::USER_ENTER_ROOM.text, SFSEventId::USER_EXIT_ROOM.text,
-              SFSEventId::USER_VARIABLES_UPDATE.text, SFSEventId::RECEIVE_SQUAD_DATA.text})
-            listeners.Add(id, Call<&GameSession::OnServerEvent>(this));
-        listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM.text, Call<&GameSession::OnForcedExit>(this));
+        for (const EventId<ServerEvent&>& id :
+             {SFSEventId::CONNECTION_OK, SFSEventId::CONNECTION_ERROR, SFSEventId::CONNECTION_LOST, SFSEventId::LOGIN, SFSEventId::LOGIN_ERROR,
+              SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR, SFSEventId::ROOM_VARIABLES_UPDATE,
+              SFSEventId::USER_ENTER_ROOM, SFSEventId::USER_EXIT_ROOM, SFSEventId::USER_VARIABLES_UPDATE})
+            listeners.Add(id, [this, id](const ServerEvent& p_event) { OnServerEvent(id.text, p_event); });
+        listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameSession::OnForcedExit>(this));
         SFSManager::Initialise();
     }
 
@@ -76,7 +75,7 @@ protected:
 
     // Waits for the response to a command that the game sends by itself.
     Table RunUntilAnswered(std::string_view p_command) {
-        answers.Add(p_command, Call<&GameSession::OnAnswer>(this));
+        answers.Add(AnswerTo(p_command), Call<&GameSession::OnAnswer>(this));
         isAnswered = false;
         EXPECT_TRUE(RunUntil([&] { return isAnswered; })) << p_command;
         answers.Clear();
@@ -92,17 +91,16 @@ protected:
     std::vector<std::string> told;
 
 private:
-    void OnServerEvent(const EventObject& p_event) {
-        const auto& event = p_event.data.As<ServerEvent>();
-        std::string line = p_event.eventId;
+    void OnServerEvent(std::string_view p_id, const ServerEvent& p_event) {
+        std::string line(p_id);
         for (const char* param : {"step", "errorMessage", "reason"})
-            if (SFSExtensions::HasParam(event, param)) line += " " + SFSExtensions::GetParam<std::string>(event, param);
-        if (p_event.eventId.starts_with("SFS.USER_")) line += " " + SFSExtensions::GetUserName(event);
+            if (SFSExtensions::HasParam(p_event, param)) line += " " + SFSExtensions::GetParam<std::string>(p_event, param);
+        if (p_id.starts_with("SFS.USER_")) line += " " + SFSExtensions::GetUserName(p_event);
         told.push_back(line);
     }
-    void OnForcedExit(const EventObject& p_event) { told.push_back(p_event.eventId + " " + p_event.data.As<ServerRoom>().name); }
-    void OnAnswer(const EventObject& p_event) {
-        answer = p_event.data.As<Table>();
+    void OnForcedExit(const Shared<ServerRoom>& p_room) { told.push_back("SFS.RECEIVE_FORCE_EXIT_ROOM " + p_room->name); }
+    void OnAnswer(const Table& p_reply, const std::string&) {
+        answer = p_reply;
         isAnswered = true;
     }
 

@@ -49,7 +49,7 @@ protected:
         for (int round = 0; round < 2; ++round) {
             bool isAnswered = false;
             EventListeners listener;
-            listener.Add("event.getEvents", [&](EventObject&) { isAnswered = true; });
+            listener.Add(AnswerTo("event.getEvents"), [&](auto...) { isAnswered = true; });
             SFSManager::handlerExtension().SendExtension("event.getEvents");
             ASSERT_TRUE(RunUntil([&] { return isAnswered; }));
         }

@@ -14,7 +14,8 @@ template <class... Values> struct EventId;
 template <> struct EventId<> { std::string_view text; };
 template <class... Values> struct EventId : EventId<> { static_assert(sizeof...(Values) <= 3); };
 
-// Whether an event can carry a value as one of its type without loss: no number as a flag, and no fraction as a whole number.
+// Whether an event can carry a value as one of its type without loss: no number as a flag, and no fraction as a whole number. Braces refuse to
+// narrow.
 template <class Value, class Given>
 concept CanCarry = requires(void (*p_take)(Value), Given&& p_given) {
     p_take({std::forward<Given>(p_given)});

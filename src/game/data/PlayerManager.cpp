@@ -162,7 +162,7 @@ void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string
 void PlayerManager::OnGetPlayerPromo(const Table& p_reply, const std::string& p_error) {
     const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find(Key::REWARD)) : PendingRewards::Rewards();
     // The player may have left the panel with its scene, and sees the rewards in a dialog.
-    if (!EventManager::HasListener(EVENT_GET_PROMO_REWARD.text)) return NotificationDialogManager::AddPromoItems(rewards);
+    if (!EventManager::HasListener(EVENT_GET_PROMO_REWARD)) return NotificationDialogManager::AddPromoItems(rewards);
     PendingRewards::Add(rewards);
     EventManager::DispatchEvent(EVENT_GET_PROMO_REWARD, rewards, p_error);
 }

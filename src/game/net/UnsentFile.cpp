@@ -13,7 +13,7 @@ void UnsentFile::Write(const std::string& p_path, const std::string& p_text) {
     if (!SFSManager::handlerConnection().isConnected()) return;  // the line is lost for good
     if (unsettled.empty()) {
         EventManager::AddListener(SFSEventId::CONNECTION_RESUME, Call<&UnsentFile::DeleteAll>());
-        EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&UnsentFile::KeepAll>());
+        EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&UnsentFile::StopWaiting>());
     }
     unsettled.insert(p_path);
 }
@@ -21,13 +21,13 @@ void UnsentFile::Write(const std::string& p_path, const std::string& p_text) {
 void UnsentFile::DeleteAll() {
     FileWriter::Finish();
     for (const std::string& path : unsettled) Files::Delete(path);
-    KeepAll();
+    StopWaiting();
 }
 
-void UnsentFile::KeepAll() {
+void UnsentFile::StopWaiting() {
     unsettled.clear();
     EventManager::RemoveListener(SFSEventId::CONNECTION_RESUME, Call<&UnsentFile::DeleteAll>());
-    EventManager::RemoveListener(SFSEventId::CONNECTION_LOST, Call<&UnsentFile::KeepAll>());
+    EventManager::RemoveListener(SFSEventId::CONNECTION_LOST, Call<&UnsentFile::StopWaiting>());
 }
 
 }  // namespace game

@@ -15,7 +15,7 @@ public:
 
 private:
     static void DeleteAll();
-    static void KeepAll();
+    static void StopWaiting();
 
     static inline std::set<std::string> unsettled;  // the files that wait for the line
 };

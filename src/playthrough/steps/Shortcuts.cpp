@@ -39,7 +39,7 @@ STEP("load scene $scene", LoadScene)
 static Task Connect(std::string p_userName, std::string p_password) {
     bool isComplete = false;
     EventListeners listeners;
-    listeners.Add(SFSEventId::LOGIN.text, [&](EventObject& p_event) { isComplete = SFSExtensions::GetLoginStepComplete(p_event.GetSFSEvent()); });
+    listeners.Add(SFSEventId::LOGIN, [&](ServerEvent& p_event) { isComplete = SFSExtensions::GetLoginStepComplete(p_event); });
     SFSManager::Login(p_userName, p_password, ServerConfig::ZONE, true);
     co_await Retry([&] { Require(isComplete, "the login is not complete"); });
     if (!PlayerManager::playerData()->hasAvatar()) {

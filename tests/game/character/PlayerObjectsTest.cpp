@@ -112,9 +112,9 @@ TEST_F(PlayerObjectsTest, DisplaysLeaveTheEventBusWithTheirScene) {
     dj.SetUserData(MakeUser("dj"));
     dj.AddUIHandler();
     MakePlayer("bob").AddUIHandler();
-    EXPECT_TRUE(EventManager::HasListener("WORLDUI.DISABLE_TEST_UI"));
+    EXPECT_TRUE(EventManager::HasListener(WorldUIEventId::DISABLE_TEST_UI));
     ClearScene();
-    EXPECT_FALSE(EventManager::HasListener("WORLDUI.DISABLE_TEST_UI"));
+    EXPECT_FALSE(EventManager::HasListener(WorldUIEventId::DISABLE_TEST_UI));
 }
 
 TEST_F(PlayerObjectsTest, BubblesFitWhatIsSaidAndCloseByThemselves) {

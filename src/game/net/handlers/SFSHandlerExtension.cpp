@@ -138,10 +138,10 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
 
     // Transform records are by far the most frequent response, and go straight to their handler.
     if (command == SFSCommand::DATA_SYNC_DATA) {
-        if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE.text))
+        if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE))
             EventManager::DispatchEvent(SFSEventId::EXTENSION_RESPONSE, p_event, command, response);
         sfserver.handlerSync->ReceivedSyncData(SFSExtensions::GetUser(p_event), response);
-        if (EventManager::HasListener(command)) EventManager::DispatchEvent(command, params);
+        if (EventManager::HasListener(AnswerTo(command))) EventManager::DispatchEvent(command, params);
         return;
     }
 

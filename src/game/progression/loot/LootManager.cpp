@@ -39,7 +39,7 @@ void LootManager::OnGetLootingItem(const Table& p_reply, const std::string& p_er
     const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find(Key::REWARD)) : PendingRewards::Rewards();
     if (rewards.empty()) return;
     PendingRewards::Add(rewards);
-    if (!EventManager::HasListener(EVENT_GET_LOOTING_REWARD.text))
+    if (!EventManager::HasListener(EVENT_GET_LOOTING_REWARD))
         for (const Shared<RewardItemDAO>& reward : rewards) PlayerManager::CollectRewardItem(reward);
     EventManager::DispatchEvent(EVENT_GET_LOOTING_REWARD, rewards, p_reply.Get<std::string>(Key::TYPE), p_reply);
     NarrativeManager::Instance().CheckAndShowFirstLoot();

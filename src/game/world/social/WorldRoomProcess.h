@@ -50,7 +50,6 @@ public:
 
 protected:
     template <class... Values> void Listen(EventId<Values...> p_id, const EventListener<Values...>& p_listener) { listeners.Add(p_id, p_listener); }
-    void Listen(std::string_view p_id, const EventProcess& p_listener) { listeners.Add(p_id, p_listener); }
 
 private:
     void EventUserVariablesUpdate(const ServerEvent& p_event);

@@ -155,8 +155,9 @@ void WorldPanelManager::Init() {
     Parent::Init();
 }
 
+// By text, since the events of modes carry a bool, and content publishes any of them with a PanelState.
 void WorldPanelManager::AddEvents() {
-    for (const WorldPanelKind& kind : PANELS) Listen(kind.eventId.text, Call<&WorldPanelManager::EventShowPanel>(this));
+    for (const WorldPanelKind& kind : PANELS) listeners.Add(kind.eventId.text, Call<&WorldPanelManager::EventShowPanel>(this));
     ShopManager::EventSelectItem.Add(Call<&WorldPanelManager::ShowQuickPurchasePanel>(this));
 }
 

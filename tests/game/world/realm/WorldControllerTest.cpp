@@ -67,7 +67,7 @@ TEST_F(WorldControllerTest, ALoaderDestroyedWhileItWaitsKeepsNoListener) {
     const Ref<WorldInitLoader> loader = world().object().Get<WorldInitLoader>();
     ASSERT_TRUE(loader);
     loader->Destroy();
-    EXPECT_TRUE(RunUntil([] { return !EventManager::HasListener(SFSCommand::WORLD_LOAD_ALL); }));
+    EXPECT_TRUE(RunUntil([] { return !EventManager::HasListener(AnswerTo(SFSCommand::WORLD_LOAD_ALL)); }));
 }
 
 TEST_F(WorldControllerTest, ArrivesWhereThePreviousRoomLeadsFacingItsWay) {

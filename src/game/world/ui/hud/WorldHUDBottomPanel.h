@@ -68,7 +68,7 @@ private:
     void ToggleFriendsWindow() const;
     void EventCatch(bool p_isPlaying);
     void EventSnowAngel();
-    void EventSkyDive(bool p_dives) { ForceBottomHUD(!p_dives); }
+    void EventSkyDive(bool p_dives) { p_dives ? ForceHideBottomHUD() : ForceShowBottomHUD(); }
 };
 
 }  // namespace game
