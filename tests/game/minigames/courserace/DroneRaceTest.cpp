@@ -299,7 +299,7 @@ TEST_F(DroneRaceMatchTest, TheResultsWaitForWhoeverGetsAnyFurther) {
     race().syncGameAction->ReceivedSyncText(self, "fin||0|0");  // as the server returns it
     fly(150, [](int p_second) { return 10.f + static_cast<float>(p_second); });
     EXPECT_FALSE(race().isGameOver) << "slowly, but it comes nearer";
-    fly(30, [](int p_second) { return 160.f + static_cast<float>(p_second % 2); });
+    fly(30, [](int p_second) { return 160.f - 20.f * static_cast<float>(p_second % 2); });
     EXPECT_TRUE(race().isGameOver) << "to and fro";
 }
 

@@ -1,7 +1,5 @@
 #include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
 
-#include <algorithm>
-
 #include "engine/object/Register.h"
 
 namespace game::dronerace {
@@ -73,10 +71,10 @@ void DroneRacePlayerController::UpdateTrackProgress() {
     powerUpController->UpdateProgressDistance(progressDistance);
 }
 
-// Only the way along the track counts, also after a turn in the wrong direction. A drone that is merely pushed about becomes idle.
+// Only the farthest point along the track counts. A drone that is merely pushed about, or flies in circles, becomes idle. Whoever has turned round
+// has the time to come back.
 void DroneRacePlayerController::CheckAdvance() {
-    constexpr float LEAST = 5, IDLE_SECONDS = 20;  // metres, and seconds
-    lastAdvance = std::min(lastAdvance, progressDistance);
+    constexpr float LEAST = 5, IDLE_SECONDS = 30;  // metres, and seconds
     if (progressDistance < lastAdvance + LEAST) return;
     lastAdvance = progressDistance;
     idleTime = Clock::timeIn(IDLE_SECONDS);

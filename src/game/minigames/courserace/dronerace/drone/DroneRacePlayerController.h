@@ -82,7 +82,7 @@ private:
 
     Ref<WaypointCircuit> circuit;
     Vector3 oldPosition;    // at the last step of the progress
-    float lastAdvance = 0;  // the progress when it last came a little further, or the least since then
+    float lastAdvance = 0;  // the progress when it last came a little further
     double idleTime = 0;    // the game time from which on it is idle
     float prevLapDistance = 0;
     bool isCheckWrongWay = false;
