@@ -44,6 +44,11 @@ void HuntPlayerController::ChangeScore(int p_amount) {
     if (isMe()) Audio::Play("laserui_scorecounter");
 }
 
+// Hunters hunt together: what they throw hurts spiders and themselves, but no other hunter.
+void HuntPlayerController::ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) {
+    if (p_target.Get() == this || !IsSpared(p_target)) BattlePlayerController::ReportAreaHit(p_target, p_bullet, p_damage);
+}
+
 // Also joins the only mode: a hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
