@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
+#include "game/data/BuddyManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
@@ -48,23 +49,38 @@ void MinigameLobbyPanel::OnFrame() {
     if (btnBack) btnBack->SetActive(currentModeVO && gatewayHandler->isGathering());
     if (waitingHelp) ShowWaitingHelp();
     StartForIdleHost();
+    StartForSlowHost();
     if (secondsToStart > 0) CountDownToStart();
 }
 
 bool MinigameLobbyPanel::isPlayerIdle() {
     const bool isWalking = Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
-    return !isWalking && Input::touches().empty() && Input::mouseMovement().length() == 0;
+    return !isWalking && !Input::IsDown("Exit") && Input::touches().empty() && Input::mouseMovement().length() == 0;
 }
 
-// Starts the match for a host who has gone away, since nobody else can.
+// Whether there are enough players for a match, which nobody but the local player can start. Some may still be getting ready.
+bool MinigameLobbyPanel::isHostNeeded() const {
+    return !isAutoRoomStart && gatewayHandler->totalPlayers > 1 && missingPlayers() <= 0 && mayStartRoom() && gatewayHandler->isGathering();
+}
+
+// Starts the match for a host who has gone away.
 void MinigameLobbyPanel::StartForIdleHost() {
     constexpr float PATIENCE = 60;
-    const bool isAwaited =
-        !isAutoRoomStart && gatewayHandler->totalPlayers > 1 && mayStartRoom() && gatewayHandler->isGathering() && isReadyToStart();
-    idleSeconds = isAwaited && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
-    if (idleSeconds < PATIENCE) return;
-    idleSeconds = 0;
-    StartSoon();
+    idleSeconds = isHostNeeded() && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
+    if (idleSeconds >= PATIENCE && secondsToStart <= 0 && isReadyToStart()) StartSoon();
+}
+
+// Starts the match for a host who is there, but lets strangers wait. Friends among themselves may wait for another one as long as they like.
+void MinigameLobbyPanel::StartForSlowHost() {
+    const auto isStranger = [](const Shared<UserData>& p_user) { return !p_user->isMe && !BuddyManager::IsBuddy(p_user->username); };
+    const bool areStrangersWaiting = isHostNeeded() && std::ranges::any_of(gatewayHandler->players(), isStranger);
+    waitSeconds = areStrangersWaiting ? waitSeconds + Clock::realDelta() : 0;
+    if (secondsForHost() <= 0 && isReadyToStart()) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
+}
+
+float MinigameLobbyPanel::secondsForHost() const {
+    constexpr float PATIENCE = 180, FOR_FRIENDS = 60;  // the latter for those whom the lobby expects
+    return std::max(0.f, PATIENCE + (gatewayHandler->awaited().size() > 0 ? FOR_FRIENDS : 0) - waitSeconds);
 }
 
 void MinigameLobbyPanel::StartSoon() {
@@ -100,6 +116,7 @@ std::string MinigameLobbyPanel::DescribeExpected() const {
 }
 
 std::string MinigameLobbyPanel::DescribeWait() const {
+    constexpr float LAST_CALL = 30;  // seconds, in which the host can still invite somebody
     const int missing = missingPlayers();
     const std::string expected = DescribeExpected();
     if (!gatewayHandler->isGathering()) return "Starting game...";
@@ -107,7 +124,8 @@ std::string MinigameLobbyPanel::DescribeWait() const {
     if (missing > 0) return Text("Waiting for ", missing, missing == 1 ? " more player..." : " more players...");
     if (!gatewayHandler->IsAllPlayersReady()) return "Waiting for everyone to get ready...";
     if (!mayStartRoom()) return "Waiting for the host to start...";
-    if (secondsToStart > 0) return Text("Starting in ", static_cast<int>(std::ceil(secondsToStart)), "...");
+    const float seconds = secondsToStart > 0 ? secondsToStart : secondsForHost();
+    if (seconds <= LAST_CALL) return Text("Starting in ", static_cast<int>(std::ceil(seconds)), "...");
     if (gatewayHandler->totalPlayers >= gameVO()->maxPlayer) return "Everyone is here!";
     return "Start now, or wait for " + (expected.empty() ? "more players" : expected) + ".";
 }

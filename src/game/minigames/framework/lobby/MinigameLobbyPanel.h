@@ -49,19 +49,23 @@ protected:
     void EventUserEnterRoom(const Shared<UserData>& p_user) override;
     void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
     virtual std::string DescribeWait() const;  // what the room is waiting for
-    static bool isPlayerIdle();                // whether the local player touches nothing in this frame
 
 private:
     int missingPlayers() const;
     std::string DescribeExpected() const;  // those who are on their way into the room
     void ShowWaitingHelp();
+    static bool isPlayerIdle();  // whether the local player touches nothing in this frame
+    bool isHostNeeded() const;
     void StartForIdleHost();
+    void StartForSlowHost();
+    float secondsForHost() const;  // until the match starts whatever the host touches
     void CountDownToStart();
 
     int slotLines = 1;
     float secondsToStart = 0;  // 0 while the player is to start the match
     int playersToStart = 0;    // how many were there when that countdown began
-    float idleSeconds = 0;     // for how long everybody has been waiting for the local player to start the match
+    float idleSeconds = 0;     // for how long the others have been waiting for the local player, who touches nothing, to start the match
+    float waitSeconds = 0;     // for how long strangers have been waiting for that, whatever the player touches
 };
 
 }  // namespace game

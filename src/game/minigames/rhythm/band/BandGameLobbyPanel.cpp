@@ -139,6 +139,7 @@ void BandGameLobbyPanel::EventUserExitRoom(const Shared<UserData>& p_user) {
     RhythmLobbyPanel::EventUserExitRoom(p_user);
     if (!p_user->isMe) return;
     ForgetInstrument();
+    undecidedSeconds = 0;
     InstrumentSelectionContainer->SetActive(false);  // the next lobby offers the instruments of the player's new team
 }
 
@@ -174,18 +175,17 @@ void BandGameLobbyPanel::ChooseOnlyInstrument() {
 
 void BandGameLobbyPanel::OnFrame() {
     RhythmLobbyPanel::OnFrame();
-    if (gatewayHandler && gatewayHandler->isJoinedRoom) ChooseForIdlePlayer();
+    if (gatewayHandler && gatewayHandler->isJoinedRoom) ChooseForUndecidedPlayer();
 }
 
-// Takes the first free instrument for a player who has gone away, since the others cannot start before everybody has one.
-void BandGameLobbyPanel::ChooseForIdlePlayer() {
+// Takes the first free instrument for a player who does not choose, since the others cannot start before everybody has one.
+void BandGameLobbyPanel::ChooseForUndecidedPlayer() {
     constexpr float PATIENCE = 30;
     const auto isChosen = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->current_state == INSTRUMENT_STATE::SELECTED; };
     const bool isAwaited = gatewayHandler->totalPlayers > 1 && InstrumentSelectionContainer->isActive();
-    const bool isUndecided = isAwaited && std::ranges::none_of(instrumentSelection, isChosen);
-    undecidedSeconds = isUndecided && isPlayerIdle() ? undecidedSeconds + Clock::realDelta() : 0;
+    if (!isAwaited || std::ranges::any_of(instrumentSelection, isChosen)) return;
+    undecidedSeconds += Clock::realDelta();
     if (undecidedSeconds < PATIENCE) return;
-    undecidedSeconds = 0;
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
         if (button->object().isActive() && button->PlayerUser.empty()) return OnUIClickInstrument(*button);
 }

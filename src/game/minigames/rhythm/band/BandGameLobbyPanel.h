@@ -116,14 +116,14 @@ private:
     void InitPlayersInstruments();
     void SetLobbySettings();
     void ChooseOnlyInstrument();
-    void ChooseForIdlePlayer();
+    void ChooseForUndecidedPlayer();
     void SetPlayerTeam(const Shared<UserData>& p_user);
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void Release(BandGameInstrumentSelect& p_button);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
 
-    float undecidedSeconds = 0;  // how long others have been waiting for that
+    float undecidedSeconds = 0;  // how long the others have been waiting for the player to choose
 };
 
 }  // namespace game::rhythm
