@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/Pattern.h"
 #include "game/net/AccountRules.h"
 #include "server/Command.h"
 
@@ -68,6 +69,20 @@ std::string ValidateName(const Call& p_call, std::string_view p_name) {
     if (const std::string_view error = game::AccountRules::CheckName(name); !error.empty()) throw Refusal(error);
     const bool hasControls = std::ranges::any_of(name, [](unsigned char p_byte) { return p_byte < ' '; });
     if (hasControls || !p_call.zone.badWords.FindAll(name).empty()) throw Refusal(SFSErrorCode::NAME_CONTAINS_PROFANITY);
+    return name;
+}
+
+std::string ValidatePlayerName(const Call& p_call, std::string_view p_name) {
+    // Words also begin and end within joined names, as in "TomMod" and "MODTom".
+    static const std::string BEGIN = R"((?-i:(?<!\pL)|(?<!\p{Lu})(?=\p{Lu})))", END = R"((?-i:(?!\pL)|(?=\p{Lu}\p{Ll})))";
+    static const Pattern MODERATOR(Text("m+o+d+e+r+a+t+o+r|admin", END,               // but not "Badminton"
+                                        "|", BEGIN, R"((mods?|m\Wo\Wd))", END,        // but not "Modern"
+                                        "|", BEGIN, R"(a+\W*d+\W*m+\W*[il!]+\W*n)"),  // but not "Mad Miner"
+                                   Pattern::Letters::ANY_CASE);
+    std::string name = ValidateName(p_call, p_name);
+    if (p_call.player.right >= Right::MODERATOR) return name;
+    for (const std::string& reading : {name, p_call.zone.badWords.ReplaceLeet(name)})  // the second one of "Mod1" is "Modi"
+        if (!MODERATOR.FindAll(reading).empty()) throw Refusal(SFSErrorCode::NAME_CONTAINS_PROFANITY);
     return name;
 }
 

@@ -21,6 +21,9 @@ void ValidateParams(const Table& p_params);
 // bad words; other names refuse the command.
 std::string ValidateName(const Call& p_call, std::string_view p_name);
 
+// The same for players, of whom only moderators may be called "Moderator", "Mod" or "Admin", in any disguise.
+std::string ValidatePlayerName(const Call& p_call, std::string_view p_name);
+
 // Returns the size of all texts and keys in bytes, plus a few bytes for each value, so that many tiny values count, too.
 std::size_t SizeOf(const Value& p_value);
 

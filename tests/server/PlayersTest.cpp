@@ -54,7 +54,7 @@ TEST_F(PlayersTest, RegistrationValidatesFieldsAndAllowsLogin) {
         {"username", "carl", "r003"}, {"username", "carolinecarolines", "r004"}, {"username", "caro|line", "r005"}, {"password", "abcd12345", "r012"},
         {"password", "a-1", "r010"},  {"password", "abcd-123456789012", "r013"}, {"email", "example.org", "r023"},  {"email", "c@example", "r023"},
         {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"},    {"name", "   ", "r031"},           {"name", "Ca\nro", "r030"},
-        {"name", "b4stard", "r030"},  {"username", "bastard.1", "r002"}};
+        {"name", "b4stard", "r030"},  {"username", "bastard.1", "r002"},         {"username", "realadmin", "r002"}};
     for (const auto& [field, value, error] : cases) {
         Table params = good;
         params[field] = value;
@@ -198,6 +198,22 @@ TEST_F(PlayersTest, ModeratorCommandsNeedTheRight) {
     EXPECT_EQ(bob.Ask("test.kick", {{"ur", "ann"}}).Get<std::string>("error"), "w001");
     ann.client.SendExtension("test.kick", {{"ur", "bob"}});
     EXPECT_EQ(Get<std::string>(bob.Next(Type::CONNECTION_LOST), "reason"), DisconnectReason::KICK);
+}
+
+TEST_F(PlayersTest, OnlyModeratorsMayCallThemselvesSo) {
+    server.AddAccounts({"ann"}, server::Right::MODERATOR);
+    server.AddAccounts({"bob"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const auto errorFor = [](TestPlayer& p_player, const char* p_name) {
+        return p_player.Ask("player.updateAvatarChangeName", {{"n", p_name}}).Get("error", std::string());
+    };
+    for (const char* name :
+         {"Moderator", "TheM0derator", "[Mod] Tom", "Mod1", "M.O.D.", "TomMod", "MODTom", "Admin_Tom", "A d m i n", "xXAdm1nXx", "superadmin99"}) {
+        EXPECT_EQ(errorFor(bob, name), "r030") << name;
+        EXPECT_EQ(errorFor(ann, name), "") << name;
+    }
+    for (const char* name : {"Modern Tom", "MODESTY", "Pramod", "Badminton", "Admiral", "Mad Minion", "MadMiner99", "Ahmad Mina"})
+        EXPECT_EQ(errorFor(bob, name), "") << name;
 }
 
 // ---- The storage

@@ -90,7 +90,7 @@ COMMAND(SFSCommand::PLAYER_UPDATE_AVATAR, UpdateAvatar)
 COMMAND(SFSCommand::PLAYER_UPDATE_SHIP, UpdateShip)
 
 static Table ChangeName(Call& p_call) {
-    const std::string name = ValidateName(p_call, p_call.params.Get<std::string>(Key::NAME));
+    const std::string name = ValidatePlayerName(p_call, p_call.params.Get<std::string>(Key::NAME));
     Profile profile(p_call.storage, p_call.player.name);
     profile.displayName = name;
     profile.Write();

@@ -29,7 +29,7 @@ static Table CheckRegistration(const Table& p_params) {
 
 static Table Register(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("username");
-    const std::string displayName = ValidateName(p_call, p_call.params.Get<std::string>("name"));
+    const std::string displayName = ValidatePlayerName(p_call, p_call.params.Get<std::string>("name"));
     if (!p_call.zone.badWords.FindAll(name).empty()) throw Refusal(SFSErrorCode::USERNAME_CONTAINS_PROFANITY);
     if (Account::Find(p_call.storage, name)) throw Refusal(SFSErrorCode::USERNAME_ALREADY_EXISTS);
     if (p_call.zone.signUps && !p_call.zone.signUps->TryTake(p_call.player.connection.address)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
