@@ -1,5 +1,10 @@
 #include "engine/data/WordFilter.h"
 
+#include <unicode/bytestream.h>
+#include <unicode/normalizer2.h>
+
+#include <algorithm>
+
 #include "engine/data/Contains.h"
 #include "engine/data/DataError.h"
 #include "engine/data/Log.h"
@@ -48,9 +53,22 @@ std::vector<std::string> WordFilter::FindAll(std::string_view p_text) const {
     return found;
 }
 
+// Turns letters of other styles ("𝐚", "ａ", "ⓐ") into ordinary ones, and removes invisible characters and separate marks. Precomposed letters such
+// as "é" stay.
+static std::string NormaliseLetters(std::string_view p_text) {
+    if (std::ranges::none_of(p_text, [](char p_byte) { return p_byte & 0x80; })) return std::string(p_text);  // ASCII, as usual
+    // Marks that letters of any script can carry, but not the vowel signs of Hindi.
+    static const Pattern HIDDEN(R"([\p{sc:Inherited}\p{Me}\p{Default_Ignorable_Code_Point}]+)");
+    std::string normalised;
+    icu::StringByteSink<std::string> sink(&normalised);
+    UErrorCode error = U_ZERO_ERROR;
+    icu::Normalizer2::getNFKCInstance(error)->normalizeUTF8(0, HIDDEN.Replace(p_text, ""), sink, nullptr, error);
+    return normalised;
+}
+
 std::string WordFilter::ReplaceLeet(std::string_view p_text) const {
     const std::size_t longest = 10 * p_text.size() + 1000;  // each line of a faulty list could double the text
-    std::string text(p_text);
+    std::string text = NormaliseLetters(p_text);
     constexpr std::size_t MAX_BYTES = 3'000'000;  // bytes searched, for all disguises together
     std::size_t searched = 0;
     for (const auto& [disguise, letter] : leets) {

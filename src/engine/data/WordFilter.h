@@ -12,7 +12,7 @@
 namespace engine {
 
 // Finds bad words in names and chat. "Leet" undoes disguises ("b4d"), "black" holds the alternatives of a regular expression for what then stands
-// there (the name "bad1" may read "badi"), and "white" their harmless matches.
+// there (the name "bad1" may read "badi"), and "white" their harmless matches. Unicode's own letter styles ("𝐛𝐚𝐝") need no line in "leet".
 class WordFilter {
 public:
     // Each replaces a list, which has one entry on each line, and returns the number of lines. An empty text changes nothing.

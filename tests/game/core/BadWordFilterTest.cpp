@@ -83,6 +83,7 @@ TEST(ShippedWordListsTest, RefuseBadWordsInEveryFormAndNothingElse) {
          {"5H1T", "n1gg3rs", "my 4ss", "a$$hole", "b!tch"},
          {"my 455 coins", "7175 coins", "Laura55", "Aspen15", "SugarSpice98", "a 5hit combo", "2 + 2 = 4, at 10:30!"}},
         {"other alphabets", {"fúck", "сunt", "shіt"}, {"Zoë", "привет"}},
+        {"letter styles", {"𝐟𝐮𝐜𝐤", "ｆｕｃｋ", "ⓕⓤⓒⓚ", "🅵🆄🅲🅺", "🇫🇺🇨🇰", "ꜰᴜᴄᴋ", "f̶u̶c̶k̶", "fu\u00ADck"}, {"𝐡𝐞𝐥𝐥𝐨", "हिन्दी"}},
         {"phrases",
          {"a pic without clothes", "kill yourself", "go and die", "I hope you die", "you prick and liar", "racist dick", "I'm cumming", "great tits"},
          {"kill your spider", "faggots and peas", "blue tits", "a great tit", "great tits sing", "pussy-cat", "Dick Whittington", "the cock crows",
