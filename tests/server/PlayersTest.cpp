@@ -53,8 +53,8 @@ TEST_F(PlayersTest, RegistrationValidatesFieldsAndAllowsLogin) {
     } cases[] = {
         {"username", "carl", "r003"}, {"username", "carolinecarolines", "r004"}, {"username", "caro|line", "r005"}, {"password", "abcd12345", "r012"},
         {"password", "a-1", "r010"},  {"password", "abcd-123456789012", "r013"}, {"email", "example.org", "r023"},  {"email", "c@example", "r023"},
-        {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"},    {"name", "   ", "r031"},           {"name", "Ca\nro", "r030"},
-        {"name", "b4stard", "r030"},  {"username", "bastard.1", "r002"},         {"username", "realadmin", "r002"}};
+        {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"},    {"name", "\u3164\u2800", "r031"},  {"name", "Ca\nro", "r030"},
+        {"name", "b4stard", "r030"},  {"username", "bastard.1", "r002"},         {"name", "Mod Tom", "r030"}};
     for (const auto& [field, value, error] : cases) {
         Table params = good;
         params[field] = value;

@@ -24,7 +24,9 @@ struct AccountRules {
         return LengthOf(p_password) > GameConfig::MAX_PASSWORD ? SFSErrorCode::PASSWORD_LONG : "";
     }
     static std::string_view CheckName(std::string_view p_name) {
-        if (LengthOf(p_name) < GameConfig::MIN_NAME) return SFSErrorCode::NAME_SHORT;
+        // The last three are symbols without a picture.
+        static const Pattern UNSEEN(R"([\s\p{sc:Inherited}\p{Default_Ignorable_Code_Point}\x{2800}\x{FFFC}\x{1D159}]+)");
+        if (LengthOf(UNSEEN.Replace(p_name, "")) < GameConfig::MIN_NAME) return SFSErrorCode::NAME_SHORT;
         return LengthOf(p_name) > GameConfig::MAX_NAME ? SFSErrorCode::NAME_LONG : "";
     }
     static bool IsValidEmail(std::string_view p_email) {
