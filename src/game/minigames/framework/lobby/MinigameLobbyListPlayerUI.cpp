@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "engine/object/Register.h"
+#include "game/core/EventManager.h"
+#include "game/core/WorldUIEventId.h"
 
 namespace game {
 
@@ -44,6 +46,10 @@ void MinigameLobbyPlayerSlotUI::SetLevel(int p_level) {
 
 void MinigameLobbyPlayerSlotUI::SetReadyStatus(bool p_isReady) {
     if (iconStatus) iconStatus->SetActive(p_isReady);
+}
+
+void MinigameLobbyPlayerSlotUI::OnUIClickPlayer() {
+    if (isUserReady()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, userData);
 }
 
 void MinigameLobbyPlayerSlotUI::CallDestroy() {

@@ -11,7 +11,7 @@ namespace game {
 
 // One player slot of a lobby. Until its player is ready, their name and level have not arrived.
 class MinigameLobbyPlayerSlotUI : public Component {
-    EXPOSE(MinigameLobbyPlayerSlotUI, Component, lblName, lblLevel, iconStatus, emptyLook)
+    EXPOSE(MinigameLobbyPlayerSlotUI, Component, lblName, lblLevel, iconStatus, emptyLook, OnUIClickPlayer)
 public:
     Ref<Label> lblName, lblLevel;
     Ref<SceneObject> iconStatus;  // shown while the player is ready
@@ -34,6 +34,8 @@ public:
     virtual void ReloadName();
     virtual void ReloadLevel() { SetLevel(isUserReady() ? userData->level : 0); }
     virtual void ReloadReady() { SetReadyStatus(isUserReady()); }
+
+    void OnUIClickPlayer();  // shows their card
 
 private:
     bool isUserReady() const { return userData && userData->isReady; }

@@ -8,6 +8,7 @@
 #include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game {
@@ -16,6 +17,7 @@ REGISTER(MinigamePlayerResultItem)
 REGISTER(MinigameCompletePanel)
 
 void MinigamePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
+    user = p_result.user;
     lblRank->text = RankText(p_result.rank);
     lblName->text = WithoutMarks(p_result.user->name);
     lblScore->text = p_result.scoreText;
@@ -23,6 +25,8 @@ void MinigamePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
     medal->color = medalColors[static_cast<std::size_t>(std::clamp<int>(p_result.rank, 1, std::ssize(medalColors)) - 1)];
     arrow->SetActive(p_result.user->isMe);
 }
+
+void MinigamePlayerResultItem::OnUIClickPlayer() { EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, user); }
 
 MatchOutcome MinigameCompletePanel::OutcomeOf(const std::vector<MinigameResult>& p_results) {
     const auto isFirst = [](const MinigameResult& p_result) { return p_result.rank == 1; };

@@ -16,7 +16,7 @@ namespace game {
 
 // One row of the results.
 class MinigamePlayerResultItem : public Component {
-    EXPOSE(MinigamePlayerResultItem, Component, lblRank, lblName, lblScore, medal, medalColors, arrow)
+    EXPOSE(MinigamePlayerResultItem, Component, lblRank, lblName, lblScore, medal, medalColors, arrow, OnUIClickPlayer)
 public:
     Ref<Label> lblRank, lblName, lblScore;
     Ref<Sprite> medal;               // behind the rank
@@ -24,6 +24,10 @@ public:
     Ref<SceneObject> arrow;          // marks the local player's row
 
     virtual void SetPlayerInfo(const MinigameResult& p_result);
+    void OnUIClickPlayer();  // shows their card
+
+private:
+    Shared<UserData> user;
 };
 
 enum class MatchOutcome { WIN, DRAW, LOSS };
@@ -43,7 +47,7 @@ public:
     Ref<SceneObject> rowContainer, rowTemplate;
     float rowHeight = 88;                          // the height by which `container` grows for each row
     Ref<SceneObject> winnersBanner, losersBanner;  // copied above the rows of each side
-    Ref<SceneObject> guard;                        // covers the buttons for a moment, since players may still be tapping
+    Ref<SceneObject> guard;                        // covers everything for a moment, since players may still be tapping
     MinigameSounds sounds;
 
     std::vector<Ref<MinigamePlayerResultItem>> rankingSlots;

@@ -5,6 +5,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/panels/MinigamePlayerCard.h"
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"
@@ -26,11 +27,12 @@ void MinigameMenus::Init(MinigameController& p_controller) {
     lobbyPanel->OnEventRules = Call<&MinigameMenus::OnEventShowRules>(this);
     startGamePanel->OnEventJoin = Call<&MinigameController::StartLobby>(&p_controller);
     lobbyPanel->OnEventBackRestart = Call<&MinigameController::RequestReplayGame>(&p_controller);
+    playerCard->Init();
     HideAllPanels();
 }
 
 void MinigameMenus::HideAllPanels() {
-    for (const Ref<BasePanel>& panel : std::initializer_list<Ref<BasePanel>>{roomPanel, playerPreviewPanel, rulesPanel, startGamePanel})
+    for (const Ref<BasePanel>& panel : std::initializer_list<Ref<BasePanel>>{roomPanel, playerPreviewPanel, rulesPanel, startGamePanel, playerCard})
         if (panel) panel->Hide();
     if (lobbyPanel) lobbyPanel->Hide();  // games destroy it when the match starts
     HideCoins();

@@ -8,6 +8,7 @@ namespace game {
 
 class MinigameController;
 class MinigameLobbyPanel;
+class MinigamePlayerCard;
 class MinigamePlayerPreviewPanel;
 class MinigameRoomPanel;
 class MinigameRulesPanel;
@@ -16,13 +17,15 @@ class MinigameStartGamePanel;
 // The screens before a match, wired to each other and to the game's controller (template "UI/Minigame/Menus"): the mode carousel with the
 // player's preview and coins, the rules, the start panel and the lobby. A game may lack the carousel with what belongs to it.
 class MinigameMenus : public Component {
-    EXPOSE(MinigameMenus, Component, roomPanel, playerPreviewPanel, rulesPanel, startGamePanel, lobbyPanel, containerCoins, lblCoins, music)
+    EXPOSE(MinigameMenus, Component, roomPanel, playerPreviewPanel, rulesPanel, startGamePanel, lobbyPanel, playerCard, containerCoins, lblCoins,
+           music)
 public:
     Ref<MinigameRoomPanel> roomPanel;
     Ref<MinigamePlayerPreviewPanel> playerPreviewPanel;
     Ref<MinigameRulesPanel> rulesPanel;
     Ref<MinigameStartGamePanel> startGamePanel;
     Ref<MinigameLobbyPanel> lobbyPanel;
+    Ref<MinigamePlayerCard> playerCard;
     Ref<SceneObject> containerCoins;
     Ref<Label> lblCoins;
     std::string music = "music_gamemodeselect";

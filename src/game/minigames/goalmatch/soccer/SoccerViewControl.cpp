@@ -4,6 +4,7 @@
 
 #include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerTouchControls.h"
@@ -23,12 +24,17 @@ REGISTER(SoccerViewControl)
 // ---- Results
 
 void SoccerPlayerEndStats::SetData(const SoccerPlayerBaseController& p_player) {
+    user = p_player.userData;
     playerName->text = p_player.playerName;
     playerLevel->text = ToText(p_player.userData ? p_player.userData->level : 1);
     playerScores->text = ToText(p_player.goals);
     playerSteals->text = ToText(p_player.steals);
     playerSaves->text = ToText(p_player.saves);
     playerPointer->SetActive(p_player.isMe());
+}
+
+void SoccerPlayerEndStats::OnUIClickPlayer() {
+    if (user) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, user);
 }
 
 void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_own) {

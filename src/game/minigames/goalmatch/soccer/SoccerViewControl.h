@@ -39,12 +39,16 @@ class SoccerQuitPanel : public MinigameQuitGamePanel {
 
 // The row of one player's statistics.
 class SoccerPlayerEndStats : public Component {
-    EXPOSE(SoccerPlayerEndStats, Component, playerName, playerSteals, playerScores, playerSaves, playerLevel, playerPointer)
+    EXPOSE(SoccerPlayerEndStats, Component, playerName, playerSteals, playerScores, playerSaves, playerLevel, playerPointer, OnUIClickPlayer)
 public:
     Ref<Label> playerName, playerSteals, playerScores, playerSaves, playerLevel;
     Ref<SceneObject> playerPointer;  // marks the local player's row
 
     void SetData(const SoccerPlayerBaseController& p_player);
+    void OnUIClickPlayer();  // shows their card
+
+private:
+    Shared<UserData> user;
 };
 
 // The end of a match: a column for each team.

@@ -3,10 +3,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/minigames/framework/panels/MinigamePlayerCard.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/progression/chat/ChatMessageHistory.h"
-#include "game/world/ui/buddies/ReportPlayerPanel.h"
-#include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 
 namespace game::restaurant {
@@ -18,7 +17,6 @@ void LocalMainbHUD::Init() {
     Parent::Init();
     bottomPanel->Init();
     playerCard->Init();
-    reportPanel->Init();
     for (const Ref<SceneObject>& button : {btnExitMachine, btnDropFireExtinguisher}) button->SetActive(false);
 }
 
@@ -27,18 +25,10 @@ void LocalMainbHUD::OnEnable() { bottomPanel->ShowMenu(true); }
 void LocalMainbHUD::AddEvents() {
     Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Call<&LocalMainbHUD::ShowChatMessageHistoryPanel>(this));
     Listen(WorldUIEventId::SHOW_PLAYER_PREVIEW, Call<&LocalMainbHUD::EventShowPlayerCard>(this));
-    Listen(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Call<&LocalMainbHUD::EventShowReport>(this));
 }
 
 void LocalMainbHUD::EventShowPlayerCard(PanelState, const Shared<UserData>& p_user) {
-    if (p_user->isMe) return;  // the avatar is changed in realms
-    HideAllPanels();
-    playerCard->Show(p_user);
-}
-
-void LocalMainbHUD::EventShowReport(PanelState p_state, const std::string& p_userName) {
-    if (p_state == PanelState::SHOW) reportPanel->Show(p_userName);
-    else reportPanel->Hide();
+    if (!p_user->isMe) HideAllPanels();
 }
 
 void LocalMainbHUD::ShowChatMessageHistoryPanel(PanelState p_state) {

@@ -8,9 +8,8 @@
 
 namespace game {
 class ChatMessageHistory;
-class ReportPlayerPanel;
+class MinigamePlayerCard;
 class WorldHUDBottomPanel;
-class WorldPlayerPreviewPanel;
 }  // namespace game
 
 namespace game::restaurant {
@@ -22,15 +21,14 @@ class PreGreetings;
 // the card of whoever has written it, where they can be blocked and reported.
 class LocalMainbHUD : public WorldBasePanel {
     EXPOSE(LocalMainbHUD, WorldBasePanel, bottomPanel, btnExitMachine, btnDropFireExtinguisher, preGreetings, localHudOrderActionPanel, playerCard,
-           reportPanel, OnUIClickExitBtn, OnUIClickFireExtBtn)
+           OnUIClickExitBtn, OnUIClickFireExtBtn)
 public:
     Ref<WorldHUDBottomPanel> bottomPanel;
     Ref<SceneObject> btnExitMachine;           // lets the player stand up
     Ref<SceneObject> btnDropFireExtinguisher;  // shown while the player holds an extinguisher
     Ref<PreGreetings> preGreetings;
     Ref<LocalHUDOrderActionPanel> localHudOrderActionPanel;
-    Ref<WorldPlayerPreviewPanel> playerCard;
-    Ref<ReportPlayerPanel> reportPanel;
+    Ref<MinigamePlayerCard> playerCard;
 
     Callback<void()> OnClickExit, OnClickDrop;
     Ref<RestaurantGameController> gameController;
@@ -59,7 +57,6 @@ public:
 
 private:
     void EventShowPlayerCard(PanelState, const Shared<UserData>& p_user);
-    void EventShowReport(PanelState p_state, const std::string& p_userName);
 
     Ref<ChatMessageHistory> chatMessageHistoryPanel;
 };
