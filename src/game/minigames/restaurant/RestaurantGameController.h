@@ -175,6 +175,7 @@ private:
 
     void ShareNoSeat();
     void HandleTap(SceneObject& p_tapped);
+    void ShowCard(const RestaurantPlayerController& p_player) const;
     void HandleSpray();
     void SitPlayer(GameActionDAO& p_action);
     void SyncActionFireExtinguisherAction(GameActionDAO& p_action);

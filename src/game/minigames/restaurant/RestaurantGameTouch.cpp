@@ -1,4 +1,5 @@
-// What the local player can touch in a restaurant besides the kitchen: chairs, order monitors, raised hands, extinguishers, fires and the exit.
+// What the local player can touch in a restaurant besides the kitchen: chairs, order monitors, raised hands, extinguishers, fires, the exit and other
+// players.
 
 #include <algorithm>
 
@@ -8,6 +9,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/minigames/restaurant/RestaurantCamera.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
@@ -47,6 +49,15 @@ void RestaurantGameController::HandleTap(SceneObject& p_tapped) {
         Audio::Play(kind().clickSound);
     }
     if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
+    if (const Player player = p_tapped.Get<RestaurantPlayerController>()) ShowCard(*player);
+}
+
+// Nobody's work is interrupted. Cooks reach past each other to food, stations and flames, a waiter taps the hand over a guest, and a finger may rest
+// on a player while another one walks.
+void RestaurantGameController::ShowCard(const RestaurantPlayerController& p_player) const {
+    const bool isCalled = orderSystemController->CheckIfAlreadyOrdering(p_player.userName()) && MayGreet(p_player.userName());
+    if (isCalled || receipeController->isTouched() || CheckIfHoldingItem(userName()) || inputController->isLongPress()) return;
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, p_player.userData);
 }
 
 // A touch on a station, or on the flames over it, turns the player to it and sprays. A touch on anything else but the ground stops that.

@@ -385,6 +385,8 @@ void ReceipeController::ShowGesture(const std::string& p_userName, Gesture p_ges
 
 // ---- What the local player touches
 
+static constexpr float TOUCH_REACH = 4;  // metres; a drag that begins on food farther away turns the camera
+
 // Keeps what is carried off the walls, which it would fall through, and off the gap behind the worktop, where nobody could reach it.
 static Vector3 FindCarryingPlace(const Vector3& p_pointed) {
     constexpr float WALL = 7.7f, WORKTOP_BACK = 6.5f, WORKTOP_HEIGHT = 0.9f;
@@ -416,6 +418,12 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
 }
 
+bool ReceipeController::isTouched() const {
+    Hit hit;
+    const Ref<KitchenObject> touched = ReturnClickedObject(hit);
+    return getTarget || (touched && !gameController->isRestrictDistanceAction(TOUCH_REACH, touched->object()));
+}
+
 Ref<KitchenObject> ReceipeController::FindStationBelow(const KitchenItem& p_item) const {
     for (OvenSlot& oven : LiveList(ovenSlot))
         if (oven.IsBelow(p_item)) return &oven;
@@ -436,7 +444,6 @@ static bool IsForSlot(const KitchenItem& p_item, const WorkSlot& p_slot) {
 }
 
 void ReceipeController::Touch() {
-    constexpr float REACH = 4;  // a drag that begins on food farther away turns the camera
     constexpr float NEAR = 0.7f;
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
@@ -446,7 +453,7 @@ void ReceipeController::Touch() {
     if (const Ref<WorkSlot> slot = item ? FindSlotBelow(*item) : nullptr; slot && IsForSlot(*item, *slot)) return slot->Tap(hit.point);
     if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag that begins on the dome of an oven also turns the camera
     if (!item) touched->Tap(hit.point);
-    else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);
+    else if (!IsTooFar(TOUCH_REACH, item->object())) StartDragObject(*item);
 }
 
 }  // namespace game::restaurant

@@ -126,6 +126,7 @@ public:
 
     // ---- Carrying. Only one player holds an item. If two take it at once, all clients agree on the same one.
     Ref<KitchenItem> getTarget;  // what the local player holds
+    bool isTouched() const;      // whether the finger is on food or a station within reach, or carries something
     void StartDragObject(KitchenItem& p_item);
     void OffDrag();
     void SyncDragObject(GameActionDAO& p_action);

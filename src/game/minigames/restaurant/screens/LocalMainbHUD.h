@@ -17,8 +17,8 @@ namespace game::restaurant {
 class LocalHUDOrderActionPanel;
 class PreGreetings;
 
-// The HUD of a restaurant: the realm's chat, gestures and emoticons, the buttons of guests, and the two panels of an order. A line of the chat opens
-// the card of whoever has written it, where they can be blocked and reported.
+// The HUD of a restaurant: the realm's chat, gestures and emoticons, the buttons of guests, and the two panels of an order. A tap on another player,
+// or on a line that they have written, opens their card.
 class LocalMainbHUD : public WorldBasePanel {
     EXPOSE(LocalMainbHUD, WorldBasePanel, bottomPanel, btnExitMachine, btnDropFireExtinguisher, preGreetings, localHudOrderActionPanel, playerCard,
            OnUIClickExitBtn, OnUIClickFireExtBtn)
