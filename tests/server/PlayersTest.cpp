@@ -297,6 +297,9 @@ TEST_F(PlayersTest, NewsOfAFriendNamesThemAsTheyAreCalledNow) {
     EXPECT_EQ(ann.Ask("buddy.getBuddy").Get<std::vector<Table>>("bds").at(0).Get<std::string>("n"), "Juniper");
     ann.client.SendExtension("player.getShopData", {});
     EXPECT_EQ(Get<Table>(ann.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("n"), "Juniper") << "of the gift";
+    ann.Ask("buddy.blockBuddy", {{"ur", "bob"}});
+    ann.client.SendExtension("player.getShopData", {});
+    EXPECT_EQ(Get<std::string>(ann.Next(Type::EXTENSION_RESPONSE), "cmd"), "player.getShopData") << "no more news of the gift";
 }
 
 TEST_F(PlayersTest, BlockedBuddiesAreNotHeardAndSeeNobodyOnline) {

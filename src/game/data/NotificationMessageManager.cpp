@@ -73,4 +73,9 @@ void NotificationMessageManager::CompleteBuddyRequestNotification(const std::str
     if (found != notifications.end()) CompleteNotification(*found);
 }
 
+void NotificationMessageManager::CompleteNotificationsOf(const std::string& p_userName) {
+    std::erase_if(notifications, [&](const Message& p_message) { return p_message->user == p_userName; });
+    NotifyCounter();
+}
+
 }  // namespace game

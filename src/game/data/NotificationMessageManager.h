@@ -50,6 +50,7 @@ public:
 
     static void CompleteNotification(const Message& p_message);
     static void CompleteBuddyRequestNotification(const std::string& p_userName);  // the oldest request of that user
+    static void CompleteNotificationsOf(const std::string& p_userName);
     static void Clear() { notifications.clear(); }
 };
 

@@ -34,8 +34,10 @@ static void TellOfKeptGifts(const Call& p_call) {
     if (gifts.empty()) return;
     const Profile profile(p_call.storage, name);
     for (Table gift : gifts) {
-        const std::string giver = Profile(p_call.storage, gift.Get<std::string>(Key::FRIEND)).displayName;
-        if (!giver.empty()) gift[Key::NAME] = giver;  // otherwise their account has been deleted
+        const auto& giver = gift.Get<std::string>(Key::FRIEND);
+        if (p_call.player.blocked.contains(giver)) continue;
+        const std::string giverName = Profile(p_call.storage, giver).displayName;
+        if (!giverName.empty()) gift[Key::NAME] = giverName;  // otherwise their account has been deleted
         TellOfGift(p_call.player, profile, gift);
     }
 }

@@ -234,8 +234,9 @@ TEST_F(WorldHUDTest, AnAnswerSettlesOnlyTheRequestOfThatUser) {
     popUp.OnUIClickAccept();
     EXPECT_TRUE(BuddyManager::IsBuddy("carl"));
     EXPECT_EQ(popUp.lblName->text, "Bob");
+    NotificationMessageManager::AddReceiveGiftNotification("Food_Cake", "bob", "Bob", false);
     BuddyManager::BlockUser("bob", true);
-    EXPECT_FALSE(popUp.isShow()) << "it could still be accepted";
+    EXPECT_FALSE(popUp.isShow()) << "nothing of his is left";
 }
 
 TEST_F(WorldHUDTest, AnAnswerInTheFriendsWindowBringsUpTheNextQuestion) {

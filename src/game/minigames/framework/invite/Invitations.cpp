@@ -133,13 +133,12 @@ void Invitations::RefuseQueued(bool p_isSocialOnly) {
     }
 }
 
-// The questions of a player who has been blocked disappear.
+// Refuses the invitations of a player who has been blocked, before their notices disappear.
 void Invitations::EventBlockUser(const Shared<UserData>& p_user, bool) {
-    for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
+    for (const auto& queued : NotificationMessageManager::notifications) {
         if (!queued->invitation || queued->user != p_user->username) continue;
         if (IsSocial(*queued->invitation)) GameGateway::RefuseSocialGameInvite(queued);
         else GameGateway::RefuseInviteGame(queued);
-        NotificationMessageManager::CompleteNotification(queued);
     }
 }
 
