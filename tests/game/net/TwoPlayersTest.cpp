@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
@@ -193,6 +194,27 @@ TEST_F(TwoPlayersTest, ActionsOfOthersAreTheirOwn) {
     Receive();
     EXPECT_EQ(action, "bob wave ann");
     EXPECT_EQ(GameActionDAO::poolSize(), 1u);
+}
+
+TEST_F(TwoPlayersTest, WhatBlockedPlayersOnlyShowIsLeftOut) {
+    Meet();
+    constexpr EventId<Shared<GameActionDAO>> ACTION{"Test.Action"};
+    std::string actions;
+    using Message = SFSHandlerMessage;
+    for (const auto prefix : {Message::PREFIX_CHARACTER_ACTION, Message::PREFIX_SOCIAL_GAME_ACTION, Message::PREFIX_PET_ACTION})
+        SFSManager::handlerMessage().MapAction(prefix, ACTION);
+    EventManager::AddListener(ACTION, [&](const Shared<GameActionDAO>& p_action) { actions += p_action->action + " "; });
+    const auto hear = [&] {
+        actions.clear();
+        for (const char* action : {"cact::doexpression", "cact::terraform", "sact::flashdance", "sact::snowangel", "sact::ridepirateship",
+                                   "pact::doaction", "pact::cancelaction"})
+            bob.client.SendPublicMessage(Text(action, "|carl|ann|0"));
+        Receive();
+        return actions;
+    };
+    EXPECT_EQ(hear(), "doexpression terraform flashdance snowangel ridepirateship doaction cancelaction ");
+    BuddyManager::BlockUser("bob", true);
+    EXPECT_EQ(hear(), "terraform ridepirateship cancelaction ");
 }
 
 TEST_F(TwoPlayersTest, FaultyMessagesEndNothing) {

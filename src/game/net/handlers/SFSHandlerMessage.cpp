@@ -1,11 +1,14 @@
 #include "game/net/handlers/SFSHandlerMessage.h"
 
+#include "game/data/ActionRecords.h"
+#include "game/data/BuddyManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/SFServer.h"
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerSync.h"
+#include "game/pets/PetManager.h"
 #include "game/progression/chat/ChatManager.h"
 
 namespace game {
@@ -57,8 +60,18 @@ void SFSHandlerMessage::ParseMessage(ServerEvent& p_event) {
     }
 }
 
+// Returns whether a message only shows something: a gesture, a dance with its music and its floor, or what a pet does. Whoever has blocked its sender
+// neither sees nor hears that. All other actions count for everybody, such as the start of a ride.
+static bool IsOnlyShown(std::string_view p_prefix, std::string_view p_action) {
+    if (p_prefix == SFSHandlerMessage::PREFIX_CHARACTER_ACTION) return p_action.starts_with(CharacterActionDAO::DO_EXPRESSION);
+    if (p_prefix == SFSHandlerMessage::PREFIX_SOCIAL_GAME_ACTION)
+        return p_action.starts_with(SocialGameActionDAO::FLASHDANCE) || p_action.starts_with(SocialGameActionDAO::MAKE_SNOWANGEL);
+    return p_prefix == SFSHandlerMessage::PREFIX_PET_ACTION && !p_action.starts_with(PetActionDAO::CANCEL_ACTION);  // or it would sleep for ever
+}
+
 void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix, const std::string& p_body) {
     const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);
+    if (IsOnlyShown(p_prefix, p_body) && BuddyManager::IsBlocked(sender->name)) return;
     if (p_prefix == PREFIX_CHAT) ChatManager::AddChat(*sender, p_body);
     else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync->ReceivedSyncData(sender, p_body);
     else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame->ReceivedSquadData(p_event, sender);
