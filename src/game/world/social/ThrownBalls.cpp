@@ -11,6 +11,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
+#include "game/data/BuddyManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -135,7 +136,8 @@ bool BaseballController::MayCatch(const WorldPlayerController& p_player) const {
 bool BaseballController::MayJoin(const WorldPlayerController& p_player) const {
     const Ref<BaseballController> own = p_player.baseballController;
     if (!own || own->owner.Get() != &p_player || own->FindPartner({}) || !owner) return false;
-    return !own->isThrown || owner->userData->username < p_player.userData->username;
+    const std::string& thrower = owner->userData->username;
+    return !BuddyManager::IsBlocked(thrower) && (!own->isThrown || thrower < p_player.userData->username);
 }
 
 // A ball that nobody fetches comes back to its owner.
