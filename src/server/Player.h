@@ -62,7 +62,7 @@ public:
     Vector3 position;                                      // the last one that the client has sent
     Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
-    int lastInviter = 0;                                   // the player whom they could not accept while in a game, by id; until their next match
+    int lastInviter = 0;                                   // who invited them during a game, by id; until their next match, or the inviter goes home
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
     // Movement that those in a crowd who are further away have not been told of yet.

@@ -371,6 +371,13 @@ TEST_F(RoomsTest, NobodyWaitsInAnotherModeForWhoIsStillInTheMatch) {
     }
 }
 
+void InviteFromOtherGame(TestPlayer& p_player, TestPlayer& p_invitee) {
+    p_player.client.InviteUsers({p_invitee.client.mySelf()}, 20, {});
+    const auto invitation = Get<Shared<ServerInvitation>>(p_invitee.Next(Type::INVITATION), "invitation");
+    p_invitee.client.ReplyToInvitation(*invitation, InvitationReply::REFUSE, {{"busy", true}});
+    p_invitee.Settle();
+}
+
 // The game lets players invite only buddies, but a modified client can name anybody, even somebody whose friend request it has not answered.
 TEST_F(RoomsTest, NobodyIsLedToAStrangerWhoInvitesThem) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
@@ -382,9 +389,7 @@ TEST_F(RoomsTest, NobodyIsLedToAStrangerWhoInvitesThem) {
     EXPECT_EQ(Search(ann), "Carl Bob ") << "she would follow him";
     Leave(bob);
     OpenAlone(ann, "Ann");
-    ann.client.InviteUsers({bob.client.mySelf()}, 20, {});
-    const auto invitation = Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation");
-    bob.client.ReplyToInvitation(*invitation, InvitationReply::REFUSE, {{"busy", true}});
+    InviteFromOtherGame(ann, bob);
     EXPECT_EQ(Search(bob), "Carl Ann ");
 }
 
@@ -473,6 +478,11 @@ TEST_F(RoomsTest, ABlockedPlayerIsNotLedToWhoHasBlockedThem) {
     Await(carl, {"bob"});
     EXPECT_EQ(Search(bob), "Carl ") << "he is invited";
     Await(carl, {});
+    InviteFromOtherGame(carl, bob);
+    EXPECT_EQ(Search(bob), "Carl ");
+    carl.client.SendExtension("game.leaveCompanions", {});
+    carl.Settle();
+    EXPECT_EQ(Search(bob), "") << "the invitation is over";
     for (TestPlayer* player : {&ann, &carl}) Leave(*player);
 
     for (int i = 0; i < 6; ++i) {

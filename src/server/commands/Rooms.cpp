@@ -148,7 +148,12 @@ static void JoinOthers(Call& p_call) {
 }
 COMMAND(SFSCommand::GAME_JOIN_OTHERS, JoinOthers)
 
-static void LeaveCompanions(Call& p_call) { p_call.player.companions.clear(); }
+// The player goes home, or begins something else. Buddies whom they have invited during another game are no longer led to them.
+static void LeaveCompanions(Call& p_call) {
+    p_call.player.companions.clear();
+    for (const auto& [id, player] : p_call.zone.allPlayers())
+        if (player->lastInviter == p_call.player.id) player->lastInviter = 0;
+}
 COMMAND(SFSCommand::GAME_LEAVE_COMPANIONS, LeaveCompanions)
 
 // ---- Creating and finding rooms
