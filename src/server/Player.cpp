@@ -24,7 +24,7 @@ void Player::OpenQuickLink() { connection.OpenQuickLink(); }
 bool Player::isSilent() const { return Time::now() - lastChange > std::chrono::seconds(10); }
 
 bool Player::IsCompanionOf(const Player& p_player) const {
-    return companions.contains(&p_player) && p_player.companions.contains(this) && !Avoids(p_player);
+    return companions.contains(&p_player) && p_player.companions.contains(this) && !HasBlockWith(p_player);
 }
 
 // Whether a companion may still follow the player into a lobby: they may look at the results for long, or at the modes after BACK.

@@ -34,7 +34,7 @@ static Player::Players WithExpected(const Player::Players& p_players, const Room
 }
 
 // Whether one of the players has blocked somebody among the others, and has no buddy there.
-static bool AvoidOthers(const Player::Players& p_players, const Player::Players& p_others, const Room& p_lobby) {
+static bool HaveBlocked(const Player::Players& p_players, const Player::Players& p_others, const Room& p_lobby) {
     const Player::Players others = WithExpected(p_others, p_lobby);
     return std::ranges::any_of(WithExpected(p_players, p_lobby), [&](const Player* p_player) {
         const auto isBlocked = [&](const Player* p_other) { return p_player->blocked.contains(p_other->name); };
@@ -51,7 +51,7 @@ static bool AreKeptOut(Player::Players p_players, const Room& p_lobby) {
     std::erase_if(p_players, [&](const Player* p_player) {
         return std::ranges::any_of(present, [&](const Player* p_other) { return p_player->IsInvitedBy(*p_other); });
     });
-    return AvoidOthers(p_players, present, p_lobby) || AvoidOthers(present, p_players, p_lobby);
+    return HaveBlocked(p_players, present, p_lobby) || HaveBlocked(present, p_players, p_lobby);
 }
 
 static void JoinRoom(Call& p_call) {
