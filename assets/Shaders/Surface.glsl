@@ -43,25 +43,23 @@ vec4 ownColor() {
 }
 
 #ifdef HOLED
-flat in vec4 vCore;  // DrawList::FindCore
+flat in vec4 vOpening;  // OccluderFading::FindOpening
 
-// Whether a fragment covers the place that is kept in sight. The edge of the hole is dithered, and so is its end, a metre before the place. A crown is
-// also open beside the way there, the wider the nearer the camera is, or it would fill the picture; but not over the camera.
-bool isInHole() {
-    bool isAtCore = vPlace.y < vCore.w && distance(vPlace.xz, vCore.xy) < abs(vCore.z) * 1.2;  // the bark lies around the collider
-    if (isAtCore && abs(vNormal.y) < 0.35) return false;                                       // and is upright, other than twigs there
+// Whether a fragment is left out so that the player is seen: as the whole thing fades, or in a hole with a soft edge, which ends a metre before them.
+bool isOpen() {
+    if (vOpening.w > grain()) return true;
+    bool isTrunk = distance(vPlace.xz, vOpening.xy) < vOpening.z && abs(vNormal.y) < 0.35;
+    if (isTrunk || vPlace.y < hole.y - 0.4) return false;  // a table hides legs at most
     vec3 way = hole.xyz - eye.xyz, own = vPlace - eye.xyz;
     float part = dot(own, way) / dot(way, way), soft = mix(0.7, 1.0, grain());
     vec3 aside = (own - way * part) * vec3(1.6, 1.0, 1.6);  // the hole is as slim as players are, and spares what is beside them
-    bool covers = length(aside) < hole.w * part * soft;
-    bool isBeside = vCore.z > 0.0 && length(vec3(aside.xz, max(own.y, 0.0) * 5.0)) < hole.w * mix(3.0, 1.0, part) * soft;
-    return (1.0 - part) * length(way) > 1.7 - soft && (covers || isBeside);
+    return (1.0 - part) * length(way) > 1.7 - soft && length(aside) < hole.w * part * soft;
 }
 #endif
 
 void show(vec3 color, float alpha) {
 #ifdef HOLED
-    if (isInHole()) discard;
+    if (isOpen()) discard;
 #endif
 #ifdef CUT
     if (alpha < 0.5) discard;

@@ -14,7 +14,7 @@ out vec3 vOwnPlace;
 out vec3 vOwnNormal;
 #endif
 #ifdef HOLED
-flat out vec4 vCore;
+flat out vec4 vOpening;
 #endif
 #ifndef SHADOW
 flat out vec4 vColors[COLORS];
@@ -76,7 +76,7 @@ void main() {
     vec3 normalX = cross(y.xyz, z.xyz), normalY = cross(z.xyz, x.xyz), normalZ = cross(x.xyz, y.xyz);
     vNormal = normalize(vec3(dot(normalX, direction), dot(normalY, direction), dot(normalZ, direction)) * sign(dot(x.xyz, normalX)));
 #ifdef HOLED
-    vCore = thing(own + 3);
+    vOpening = thing(own + 3);
 #endif
     vColor = color;
     vPart = part;

@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "engine/object/Clock.h"
-#include "engine/physics/Collider.h"
 #include "engine/render/BillboardRenderer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshSimplification.h"
@@ -57,8 +56,7 @@ DrawList::DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_s
       eye(p_camera.object().position()),
       turn(p_camera.object().rotation()),
       camera(p_camera.view()),
-      hole(p_camera.hole),
-      seeThrough(p_camera.seeThrough),
+      occluders(p_camera),
       grain((p_camera.isOrthographic ? p_camera.halfHeight : std::tan(p_camera.fieldOfView / DEGREES / 2)) * 2 / static_cast<float>(p_height)),
       isParallel(p_camera.isOrthographic),
       cascades(p_sun),
@@ -106,35 +104,6 @@ float DrawList::GrainAt(const Bounds& p_bounds) const {
     return isParallel ? grain : grain * Distance(eye, nearest);
 }
 
-// Whether something is between the camera and the place that its hole keeps in sight, or within p_reach metres of the line between them.
-bool DrawList::IsOnTheWay(const Bounds& p_bounds, float p_reach) const {
-    const Vector3 way = hole.place - eye, reach = Vector3::ONE * p_reach;
-    float distance = 0;
-    return Bounds{p_bounds.min - reach, p_bounds.max + reach}.Intersects(Ray{eye, way}, distance) && distance <= way.length();
-}
-
-// What stays whole of a thing that gets the camera's hole: the x and z of an axis, a radius and an upper end. It is the trunk of a tree within its
-// crown, or with a radius below 0 the post of a lamp or the like, which has no crown that the camera could get into. Nothing if the thing gets no
-// hole, such as a house or a rock: what its own collider fills is solid, and the camera comes nearer instead.
-std::optional<Texel> DrawList::FindCore(const SurfaceRenderer& p_renderer, const Bounds& p_bounds) const {
-    constexpr float SLIM = 0.5f, WIDENED = 3;  // metres; and how much wider Surface.glsl makes the hole of crowns at the camera
-    const SceneObject& object = p_renderer.object();
-    const Vector3 whole = p_bounds.size();
-    if (hole.radius == 0 || !seeThrough.Has(object.layer)) return {};
-    if (p_bounds.max.y < std::min(eye.y, hole.place.y)) return {};  // a chair, which hides legs at most
-    if (std::max(whole.x, whole.z) < SLIM) return {};               // a flagpole
-    if (!IsOnTheWay(p_bounds, hole.radius * WIDENED)) return {};
-    const Ref<Collider> collider = object.GetInParents<Collider>();
-    const bool isOwn = collider && &collider->object() == &object;
-    const bool isPlant = collider && !seeThrough.Has(collider->object().layer);  // it stands on the ground, and is no part of a house
-    const bool isCloth = !collider && std::min(whole.x, whole.z) < SLIM;         // such as pennants on a line
-    const Bounds solid = isOwn ? collider->bounds() : Bounds::Around({}, Vector3::ONE * 0.001f);
-    const Vector3 center = solid.center(), size = solid.size();
-    const bool isWide = size.x >= whole.x / 2, isDeep = size.z >= whole.z / 2, isCrown = !isWide && !isDeep && (isOwn || isPlant || isCloth);
-    if ((isWide && isDeep) || (!isCrown && !IsOnTheWay(p_bounds, hole.radius))) return {};
-    return Texel{center.x, center.z, std::min(size.x, size.z) / (isCrown ? 2 : -2), solid.max.y};
-}
-
 // Adds a surface with all of its materials; the second and later ones are drawn over the first.
 void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin) {
     static const Material& standard = *new Material;
@@ -145,7 +114,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
     if (!isSeen && instance.isCasting == decltype(instance.isCasting)()) return;
     if (restingCasters && !p_skin.isSkinned()) instance.restingId = restingCasters->Find(p_renderer, p_mesh, p_place);
 
-    if (isSeen && !p_skin.isSkinned()) instance.core = FindCore(p_renderer, p_bounds);
+    if (isSeen && !p_skin.isSkinned()) instance.opening = occluders.FindOpening(p_renderer, p_mesh, p_place, p_bounds);
     Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.isSkinned(), .isMirrored = IsMirrored(p_place)};
     for (std::size_t i = 0; i < std::max<std::size_t>(p_renderer.materials.size(), 1); ++i) {
         const Material* material = i < p_renderer.materials.size() ? p_renderer.materials[i].get() : nullptr;
@@ -154,7 +123,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
         if (draw.shader->isSky) throw std::logic_error("a surface cannot look like the sky");
         draw.blend = draw.material->blend;
         if (draw.blend == Blend::SOLID && (draw.material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
-        draw.isHoled = instance.core && draw.blend == Blend::SOLID && !draw.shader->isDyed;  // what is dyed may be a part of somebody
+        draw.isHoled = instance.opening && draw.blend == Blend::SOLID && !draw.shader->isDyed;  // what is dyed may be a part of somebody
         if (draw.blend == Blend::SOLID) AddSolid(draw, instance);
         else if (isSeen) AddCover(draw, instance, i);
     }
@@ -200,7 +169,7 @@ int DrawList::AddRecord(const Draw& p_draw, const Instance& p_instance) {
     const auto start = static_cast<int>(table.size());
     const SkinOffsets& skin = p_instance.skin;
     AddRows(p_instance.place);
-    if (p_draw.isHoled) table.push_back(*p_instance.core);  // it is not skinned
+    if (p_draw.isHoled) table.push_back(*p_instance.opening);  // it is not skinned
     else table.push_back({static_cast<float>(skin.bones), static_cast<float>(skin.shapes), static_cast<float>(skin.shapeCount)});
     for (const auto& [name, standard] : p_draw.shader->colors) {
         const Color color = p_draw.material->GetColor(name, standard);

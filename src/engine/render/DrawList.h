@@ -11,6 +11,7 @@
 #include "engine/maths/Matrix.h"
 #include "engine/object/Shared.h"
 #include "engine/render/Camera.h"
+#include "engine/render/OccluderFading.h"
 #include "engine/render/Shaders.h"
 #include "engine/render/ShadowCascade.h"
 
@@ -133,7 +134,7 @@ private:
         bool isSeen;
         std::array<bool, ShadowCascade::MAX_COUNT> isCasting{};  // whether its shadow may be seen, for each cascade
         std::uint64_t restingId = 0;                             // RestingCasters::Find
-        std::optional<Texel> core{};                             // FindCore
+        std::optional<Texel> opening{};                          // OccluderFading::FindOpening
     };
     struct Group {
         std::vector<std::pair<float, int>> seen;  // the distance of each instance, and its place in the table
@@ -147,8 +148,6 @@ private:
     };
 
     float GrainAt(const Bounds& p_bounds) const;
-    bool IsOnTheWay(const Bounds& p_bounds, float p_reach) const;
-    std::optional<Texel> FindCore(const SurfaceRenderer& p_renderer, const Bounds& p_bounds) const;
     float DistanceOf(const Vector3& p_point) const { return Dot(p_point - eye, turn * Vector3::FORWARD); }
     void AddSolid(Draw& p_draw, const Instance& p_instance);  // leaves the mesh that the camera sees in p_draw, for the materials over it
     void AddCover(const Draw& p_draw, const Instance& p_instance, std::size_t p_layer);
@@ -157,8 +156,7 @@ private:
     void Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records);
 
     const Frustum camera;
-    const Camera::Hole hole;
-    const LayerMask seeThrough;
+    const OccluderFading occluders;
     const float grain;  // the size of a pixel in the world; with perspective at a distance of one metre
     const bool isParallel;
     const std::vector<ShadowCascade> cascades;

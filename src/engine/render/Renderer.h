@@ -44,6 +44,13 @@ public:
     // Returns a copy of the material for this renderer alone, which is made at the first call.
     Material& OwnMaterial(std::size_t p_index = 0);
 
+    // How far it has faded so that the player is seen behind it, 0 to 1. OccluderFading keeps it up to date while it is on the screen.
+    struct Fading {
+        float part = 0;
+        double time = 0, end = 0;  // when that was, and when it begins to return
+    };
+    mutable Fading fading;
+
     void OnCreate() override;
 };
 

@@ -3,6 +3,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -129,26 +130,46 @@ TEST(RenderTest, SceneryIsOpenBeforeWhatTheCameraFollowsUnlessItIsSolid) {
     } cases[] = {{"tree", 7, 0.2f, GREEN, RED, GREEN},
                  {"wall", 7, 5, GREEN, GREEN, GREEN},
                  {"bush", 9.4f, 0.2f, GREEN, GREEN, GREEN},
-                 {"sign beside the camera", 1.5f, 0.2f, GREEN, GREEN, GREEN},
-                 {"crown beside the camera", 1.5f, 0.04f, RED, RED, BLACK}};
+                 {"tree nearer to the camera", 3, 0.2f, RED, RED, BLACK}};
     for (const auto& [name, distance, width, middle, beside, farther] : cases) {
         leaves.SetPosition({0, 0, distance - 10});
         collider.size = Vector3{width, 6, width};
+        Frame::Run(1);  // fading takes a moment
         const Image picture = Draw(Text("hole_", name));
         EXPECT_COLOR(picture, 0, 0, middle) << name;
         EXPECT_COLOR(picture, 0.3f, 0, beside) << name;
         EXPECT_COLOR(picture, 2.5f, 0, farther) << name;
     }
     leaves.SetPosition({0, 0, -3});
+    Frame::Run(2);
     leaves.SetLocalScale({0.08f, 1, 1});  // a pole, with a collider that is slimmer still
     EXPECT_COLOR(Draw("hole_pole"), 0.1f, 0, GREEN);
     leaves.SetLocalScale(Vector3::ONE);
     leaves.SetLocalRotation(Quaternion::FromEuler({60, 0, 0}));  // sloping twigs at the trunk, which would float before the cube
     collider.size = {0.2f, 6, 0.2f};
     EXPECT_COLOR(Draw("hole_twigs"), 0, 0, RED);
-    leaves.SetActive(false);
-    MakeCube({0, 0, -8.5f}, GREEN, {6, 6, 0.1f});
-    EXPECT_COLOR(Draw("hole_cloth_beside_the_camera"), 0.3f, 0, RED);
+    leaves.Add<RigidBody>();
+    EXPECT_COLOR(Draw("hole_enemy"), 0, 0, GREEN);
+}
+
+TEST(RenderTest, SceneryFadesWithAllItsPartsAndReturns) {
+    Camera& camera = MakeCamera();
+    camera.isOrthographic = false;
+    camera.seeThrough = {LAYER_DEFAULT};
+    camera.hole.radius = 1;
+    MakeCube({0, 0, 0}, RED);
+    MeshRenderer &tree = MakeCube({0, 0, -7}, GREEN, {6, 6, 0.1f}), &apple = MakeCube({1.1f, 0, -7.2f}, BLUE, {0.3f, 0.3f, 0.1f});
+    apple.object().SetParent(&tree.object());
+    Draw("tree");
+    Frame::Run(1);
+    Image picture = Draw("tree_faded");
+    EXPECT_COLOR(picture, 0, 0, RED);
+    EXPECT_COLOR(picture, 3.4f, 0, BLACK);
+    camera.hole.radius = 0;  // as the player looks through their own eyes
+    Frame::Run(2);
+    picture = Draw("tree_returned");
+    EXPECT_COLOR(picture, 0, 0, GREEN);
+    EXPECT_COLOR(picture, 3.4f, 0, BLUE);
 }
 
 TEST(RenderTest, TranslucentThingsShowWhatIsBehindThem) {

@@ -7,6 +7,8 @@
 #include "engine/camera/CameraProtection.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Shapes.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/camera/SpaceLookCams.h"
 #include "game/character/input/InputComponentJoystick.h"
@@ -140,6 +142,48 @@ TEST_F(GameCamerasTest, ZoomsInToFirstPerson) {
     EXPECT_EQ(rig.vertical.value, 0.5f) << "as high as it was";
     EXPECT_TRUE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER));
     EXPECT_NEAR(AngleBetween(turned, heading()), 0, 2) << "the view has kept its direction";
+}
+
+// Puts the player behind all that grows or stands about in realms: right behind it, and where it is close to the camera.
+TEST_F(GameCamerasTest, PlayersAreSeenBehindAllScenery) {
+    constexpr float LEAST = 0.2f;  // of the player, whose legs may be hidden
+    const Color pink{1, 0, 1, 1};
+    auto& body = MakeAt("Body", {0, 0.9f, 0}, player).Add<MeshRenderer>();
+    body.object().layer = LayerHelper::LAYER_MAIN_PLAYER;
+    body.mesh = std::make_shared<Mesh>(Shapes::Box({0.6f, 1.7f, 0.4f}));
+    body.OwnMaterial().shader = "Unlit";
+    body.OwnMaterial().color = pink;
+    MakeFloor();
+    Screen::quality = 0;
+    const auto countSeen = [&](const std::string& p_name) {
+        Screen::isHeld = false;
+        const Image picture = TakePicture(p_name, 160, 90);
+        Screen::isHeld = true;
+        int count = 0;
+        for (int x = 0; x < picture.width; ++x)
+            for (int y = 0; y < picture.height; ++y) count += Difference(picture.At(x, y), pink) < 0.02f;
+        return static_cast<float>(count);
+    };
+    for (const std::string folder : {"World/Arctic", "World/Desert", "World/Forest", "World/Nature", "World/Outdoors", "World/Town/Props"})
+        for (const std::string& file : Files::List(Text("assets/Templates/", folder), "*.json")) {
+            const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+            if (Contains(std::array{"Landscape", "Door", "Lamp"}, name)) continue;  // a whole realm, nobody stands behind it, banners at a post
+            SceneObject& thing = Templates::Find(Text(folder, "/", name))->Instantiate();
+            float end = 0;
+            for (const Ref<MeshRenderer>& part : thing.GetAllInChildren<MeshRenderer>()) end = std::max(end, part->bounds().max.z);
+            for (const float distance : {0.6f, 5.f}) {
+                player.SetPosition({0, 0, end + distance});
+                cam.ForceCameraPostion(player.position() + Vector3{0, 3, -cam.zoom}, {});
+                RunFrames(50, 0.02f);
+                const float seen = countSeen(Text("behind_", name, distance > 1 ? "_far" : ""));
+                thing.SetActive(false);
+                EXPECT_GE(seen, countSeen("behind_nothing") * LEAST) << name << ", " << distance << " m away";
+                thing.SetActive(true);
+            }
+            thing.Destroy();
+            Frame::Run(0.02f);
+        }
+    Screen::isHeld = false;
 }
 
 TEST_F(GameCamerasTest, OnlyPlayersHaveEyes) {
