@@ -9,19 +9,22 @@ namespace game {
 
 // Scales a sign in the world with its distance from the camera, so that it is readable from far away and does not block the view from near.
 class SignScaler : public Component {
-    EXPOSE(SignScaler, Component, distance, smallest, largest, nearest)
+    EXPOSE(SignScaler, Component, distance, smallest, largest, nearest, forward)
 public:
     static constexpr int ORDER = 11;  // after the camera
 
     float distance = 8;  // metres at which it has its original size
     float smallest = 0.5f, largest = 2;
     float nearest = 0;  // metres within which it vanishes
+    float forward = 0;  // metres by which it is drawn nearer to the camera: in front of hats and parasols, but not of walls
 
-    void OnCreate() override { ownScale = object().localScale(); }
+    void OnCreate() override;
     void OnConstraint() override;
 
 private:
-    Vector3 ownScale;
+    float FindAdvance(const Vector3& p_place, const Vector3& p_eye) const;
+
+    Vector3 ownPlace, ownScale;
 };
 
 }  // namespace game

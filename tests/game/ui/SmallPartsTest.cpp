@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/camera/CameraBrain.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "game/ui/ScriptHelper.h"
 #include "game/ui/SelectableItem.h"
@@ -36,6 +37,20 @@ TEST(SignScalerTest, FollowsALeapOfTheCameraInTheSameFrame) {
     view.SetPosition({0, 0, -1000});
     Frame::Run(0.1f);
     EXPECT_EQ(sign.localScale(), Vector3::ONE * 2);
+}
+
+TEST(SignScalerTest, ComesForwardButNotThroughWalls) {
+    SceneObject &sign = MakeAt("Sign", {0, 0, 8}), &eye = MakeAt("Eye", {0, 0, 0}), &wall = MakeAt("Wall", {0, 0, 7});
+    sign.Add<SignScaler>().forward = 2;
+    eye.tag = "MainCamera";
+    eye.Add<Camera>();
+    wall.Add<BoxCollider>();
+    Frame::Run(0.1f);
+    EXPECT_GT(sign.position().z, 7.5f);
+    wall.SetActive(false);
+    Frame::Run(0.1f);
+    EXPECT_EQ(sign.position(), Vector3(0, 0, 6));
+    EXPECT_EQ(sign.localScale(), Vector3::ONE * 0.75f) << "as large as before on the screen";
 }
 
 TEST(PolaroidFilmTest, PopsUpAndFliesIntoTheGallery) {
