@@ -24,9 +24,8 @@ void QuestManager::Initialise() {
     const Quests records = Assets::FindAll<QuestVO>("Data/QuestVO");
     for (const Shared<QuestVO>& quest : records) AddQuest(quest);
     DbLog::Log(Text("Num Quests: ", records.size()));
-    for (const EventId<>& change :
-         std::initializer_list<EventId<>>{PlayerManager::EVENT_UPDATE_TRACK_DATA, PlayerManager::EVENT_INVENTORY_ITEM_UPDATE})
-        EventManager::AddListener(change, [] { RecheckAllActiveQuests(); });
+    EventManager::AddListener(PlayerManager::EVENT_UPDATE_TRACK_DATA, Call<&RecheckAllActiveQuests>());
+    EventManager::AddListener(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&RecheckAllActiveQuests>());
 }
 
 void QuestManager::AddQuest(const Shared<QuestVO>& p_quest) {

@@ -105,9 +105,9 @@ void WorldMapController::ListenToLand() {
     listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER,
                   {image, [=](VoxelTerrainEditMode p_mode, bool) { onTool(p_mode != VoxelTerrainEditMode::NONE); }});
     listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, {image, onTool});
-    for (const EventId<>& change : std::initializer_list<EventId<>>{WorldEventId::REMOTE_TERRAFORM_ACTION, AnswerTo(SFSCommand::WORLD_BLOCK_ADD),
-                                                                    AnswerTo(SFSCommand::WORLD_BLOCK_REMOVE)})
-        listeners.Add(change, Call<&WorldMapImage::RenewInTime>(image));
+    listeners.Add(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldMapImage::RenewInTime>(image));
+    listeners.Add(AnswerTo(SFSCommand::WORLD_BLOCK_ADD), Call<&WorldMapImage::RenewInTime>(image));
+    listeners.Add(AnswerTo(SFSCommand::WORLD_BLOCK_REMOVE), Call<&WorldMapImage::RenewInTime>(image));
 }
 
 void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {

@@ -78,8 +78,8 @@ void GameGatewayHandler::AddMultiplayerEvents() {
     listeners.Add(SFSEventId::USER_ENTER_ROOM, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
     listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&GameGatewayHandler::EventUserExitRoom>(this));
     listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
-    for (const EventId<>& event : std::initializer_list<EventId<>>{SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
-        listeners.Add(event, Call<&GameGatewayHandler::EventConnectionBroken>(this));
+    listeners.Add(SFSEventId::CONNECTION_RETRY, Call<&GameGatewayHandler::EventConnectionBroken>(this));
+    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&GameGatewayHandler::EventConnectionBroken>(this));
 }
 
 void GameGatewayHandler::EventLoginOk(const ServerEvent& p_event) {

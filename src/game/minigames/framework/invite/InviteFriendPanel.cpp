@@ -65,19 +65,12 @@ void InviteFriendPanel::Init() {
     BasePanel::Init();
     buddyListUI->Init();
     buddyListUI->EventSelectItem = Call<&InviteFriendPanel::EventSelectItem>(this);
-    RebuildList();
+    Reload();
 }
 
 void InviteFriendPanel::AddEvents() {
-    for (const EventId<>& event : std::initializer_list<EventId<>>{
-             BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY, BuddyManager::REMOVE_BUDDY,
-             GatewayEventId::USER_ENTER_ROOM, GatewayEventId::USER_EXIT_ROOM, Invitations::EVENT_STATUS})
-        Listen(event, Call<&InviteFriendPanel::RebuildList>(this));
-}
-
-void InviteFriendPanel::Show() {
-    BasePanel::Show();
-    RebuildList();
+    ReloadOn({BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY, BuddyManager::REMOVE_BUDDY,
+              GatewayEventId::USER_ENTER_ROOM, GatewayEventId::USER_EXIT_ROOM, Invitations::EVENT_STATUS});
 }
 
 void InviteFriendPanel::SetGameData(std::string_view p_key, const Value& p_value) {
@@ -87,10 +80,10 @@ void InviteFriendPanel::SetGameData(std::string_view p_key, const Value& p_value
 void InviteFriendPanel::SetInviter(const Shared<UserData>& p_inviter) {
     inviter = p_inviter;
     lblTitle->text = "YOUR SQUAD";
-    RebuildList();
+    Reload();
 }
 
-void InviteFriendPanel::RebuildList() {
+void InviteFriendPanel::Reload() {
     buddyListUI->RebuildList(inviter ? Users{inviter} : SortedBuddies());
     btnInvite->object().SetActive(!inviter);
     if (!inviter) return ShowSelection();

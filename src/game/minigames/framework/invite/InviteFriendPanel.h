@@ -27,14 +27,13 @@ public:
 
     void Init() override;
     void AddEvents() override;
-    void Show() override;
+    void Reload() override;
     void Hide() override;
 
     void StandBeside(const Ref<MinigameLobbyPanel>& p_lobby);  // covers neither its slots nor its buttons
     void SetGame(const Shared<MinigameVO>& p_game) { gameVO = p_game; }
     void SetGameData(std::string_view p_key, const Value& p_value);  // a further parameter of the invitations
     void SetInviter(const Shared<UserData>& p_inviter);              // the player has been invited
-    void RebuildList();
     void OnUISelectInvite();
 
     static bool HasBuddyToInvite();  // whether a buddy is online who is not in the player's room

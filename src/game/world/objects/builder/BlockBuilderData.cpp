@@ -30,8 +30,8 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
     for (const std::string_view command :
          {SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE, SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, SFSCommand::WORLD_BLOCK_DATA_UPDATE})
         listeners.Add(command, Call<&BlockBuilderData::EventBlock>(this));
-    for (const EventId<>& event : std::initializer_list<EventId<>>{SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
-        listeners.Add(event, Call<&BlockBuilderData::KeepUnsentBlocks>(this));
+    listeners.Add(SFSEventId::CONNECTION_RETRY, Call<&BlockBuilderData::KeepUnsentBlocks>(this));
+    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&BlockBuilderData::KeepUnsentBlocks>(this));
     listeners.Add(AnswerTo(SFSCommand::WORLD_RESET_WORLD), Call<&BlockBuilderData::EventReset>(this));
 }
 

@@ -46,10 +46,7 @@ void WorldQuestItemUI::SetQuest(const QuestVO& p_quest) {
     lblRewards->text = p_quest.isCompleted() ? "Done" : rewards;
 }
 
-void WorldQuestListPanel::AddEvents() {
-    for (const EventId<>& change : std::initializer_list<EventId<>>{QuestManager::EVENT_QUEST_COMPLETE, PlayerManager::EVENT_UPDATE_TRACK_DATA})
-        Listen(change, Call<&WorldQuestListPanel::Rebuild>(this));
-}
+void WorldQuestListPanel::AddEvents() { ReloadOn({QuestManager::EVENT_QUEST_COMPLETE, PlayerManager::EVENT_UPDATE_TRACK_DATA}); }
 
 // A tap on a quest leads to the map, whose pins say where it goes on.
 void WorldQuestListPanel::AddRow(const Shared<QuestVO>& p_quest) {
@@ -60,8 +57,7 @@ void WorldQuestListPanel::AddRow(const Shared<QuestVO>& p_quest) {
                                                    }});
 }
 
-void WorldQuestListPanel::Rebuild() {
-    if (!isShow()) return;
+void WorldQuestListPanel::Reload() {
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     const QuestManager::Quests completed = QuestManager::GetQuestsHasStatus({QuestStatus::COMPLETED});
     container->DestroyChildren();

@@ -26,10 +26,10 @@ public:
 
     void OnStart() override { Init(); }
     void AddEvents() override;
-    void OnEnable() override { Rebuild(); }
+    void OnEnable() override { Reload(); }
+    void Reload() override;
 
 private:
-    void Rebuild();
     void AddRow(const Shared<QuestVO>& p_quest);
 };
 
