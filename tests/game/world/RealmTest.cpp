@@ -105,7 +105,7 @@ TEST_F(RealmTest, DugGroundPersistsAfterLeaving) {
 TEST_F(RealmTest, IgnoresResponsesAboutOtherRealms) {
     LoginWithRealm();
     EnterOwnRealm();
-    EventManager::DispatchEvent(SFSCommand::WORLD_LOAD_ALL, Table{{"id", "PW_bob_1"}, {"sz", 512}});
+    EventManager::DispatchEvent(SFSCommand::WORLD_LOAD_ALL, Table{{"id", "PW_bob_1"}, {"sz", 512}}, "");
     ASSERT_TRUE(RunUntil(IsReady));
     EXPECT_EQ(ground().terrainSize, 128);
     EXPECT_GT(players().mainPlayer->object().position().y, 38) << "on the meadow";

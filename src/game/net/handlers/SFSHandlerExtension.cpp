@@ -133,15 +133,14 @@ void SFSHandlerExtension::SendCrashReport(const std::string& p_previousToken, co
 
 void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
     const std::string command = SFSExtensions::GetParam<std::string>(p_event, "cmd");
-    const Payload& params = p_event.params.at("params");
-    const Table& response = params.As<Table>();
+    const Table& response = p_event.params.at("params").As<Table>();
 
     // Transform records are by far the most frequent response, and go straight to their handler.
     if (command == SFSCommand::DATA_SYNC_DATA) {
         if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE))
             EventManager::DispatchEvent(SFSEventId::EXTENSION_RESPONSE, p_event, command, response);
         sfserver.handlerSync->ReceivedSyncData(SFSExtensions::GetUser(p_event), response);
-        if (EventManager::HasListener(AnswerTo(command))) EventManager::DispatchEvent(command, params);
+        if (EventManager::HasListener(AnswerTo(command))) EventManager::DispatchEvent(AnswerTo(command), response, "");
         return;
     }
 
@@ -151,7 +150,7 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
     if (FULL_EXTENSION_LOG) Log("Full extension response:\n" + Describe(response));
     EventManager::DispatchEvent(SFSEventId::EXTENSION_RESPONSE, p_event, command, response);
     if (!ParseExtensionResponse(p_event, command, response, error) && error.empty()) error = SFSErrorCode::INVALID_DATA;
-    EventManager::DispatchEvent(command, params, error.empty() ? Payload() : Payload(error));
+    EventManager::DispatchEvent(AnswerTo(command), response, error);
 }
 
 }  // namespace game

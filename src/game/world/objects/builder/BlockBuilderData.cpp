@@ -219,9 +219,11 @@ void BlockBuilderData::EventBlock(EventObject& p_event) {
 
 void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const Table& change = p_event.data.As<Table>();
-    const auto& id = change.Get<std::string>(p_event.data2 && change.Has(Key::OLD_ID) ? Key::OLD_ID : Key::ID);  // a refused block keeps its local id
-    if (p_event.data2 || change.Get(Key::STATUS, 0) == IS_ANSWER) ForgetChange(p_event.eventId, change.Get(Key::OLD_ID, id));
-    if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
+    const auto& error = p_event.data2.As<std::string>();
+    const bool isRefused = !error.empty();
+    const auto& id = change.Get<std::string>(isRefused && change.Has(Key::OLD_ID) ? Key::OLD_ID : Key::ID);  // a refused block keeps its local id
+    if (isRefused || change.Get(Key::STATUS, 0) == IS_ANSWER) ForgetChange(p_event.eventId, change.Get(Key::OLD_ID, id));
+    if (isRefused) return OnBlockRefused(p_event.eventId, id, error);
     const int status = change.Get<int>(Key::STATUS);
     if (status == IS_ANSWER) unconfirmed.erase(id);
     if (status == IS_ANSWER && change.Has(Key::OLD_ID)) return UpdateBlockId(change.Get<std::string>(Key::OLD_ID), id);

@@ -739,7 +739,7 @@ TEST_F(BuilderTest, ABlockThatAFriendRemovesDuringTheArrivalIsStillHers) {
     const int owned = Owned("Block_Wood");
     Open();
     ASSERT_TRUE(RunUntil([] { return bool(WorldController::instance); }));
-    EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, Table{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", 2}});
+    EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, Table{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", 2}}, "");
     ASSERT_TRUE(RunUntil([] { return world().isReady; }));
     EXPECT_FALSE(Block(1));
     EXPECT_EQ(Owned("Block_Wood"), owned + 1);
@@ -798,7 +798,7 @@ TEST_F(BuilderTest, ChangesAroundTheLoadAnswerCountOnce) {
     data.EventAddBlock = [&](const Shared<BlockDAO>& p_block, bool) { told += "+" + p_block->nId; };
     data.EventRemoveBlock = [&](const Shared<BlockDAO>& p_block, bool) { told += "-" + p_block->nId; };
     data.EventUpdateBlockId = [&](const std::string& p_old, const std::string& p_new) { told += Text(" ", p_old, ">", p_new); };
-    const auto tell = [&](std::string_view p_command, const char* p_id, Table p_more = {}, Payload p_error = {}) {
+    const auto tell = [&](std::string_view p_command, const char* p_id, Table p_more = {}, const char* p_error = "") {
         p_more["wi"] = room->worldId();
         p_more["id"] = p_id;
         if (!p_more.Has("status")) p_more["status"] = 2;
@@ -839,7 +839,7 @@ TEST_F(BuilderTest, OfTwoWhoMoveABlockAtOnceTheLastCounts) {
     };
     const auto tell = [&](int p_status, float p_x) {
         EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE,
-                                    Table{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", p_status}, {"x", p_x}, {"y", 0.f}, {"z", 0.f}});
+                                    Table{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", p_status}, {"x", p_x}, {"y", 0.f}, {"z", 0.f}}, "");
         return data.FindBlock("ann_1")->pos.x;
     };
     moveTo(1);
@@ -858,7 +858,7 @@ TEST_F(BuilderTest, OfTwoWhoDeleteABlockAtOnceNeitherReadsARefusal) {
     handler().blockBuilderData().EventRefused = [](const std::string& p_error) { ADD_FAILURE() << p_error; };
     const Table removal{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", 2}};
     builder().DestroyObject(Block(1), true, true);
-    EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, removal);
+    EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, removal, "");
     EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, removal, std::string(SFSErrorCode::BUILD_INVALID));
 }
 
