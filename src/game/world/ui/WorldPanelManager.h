@@ -13,7 +13,7 @@ class WorldMainHUD;
 struct WorldPanelKind;
 
 // Opens and closes the large panels of a realm, one at a time. Nobody calls it: whoever wants a panel publishes that panel's event with a
-// PanelState (or a bool). A panel is created on first use and then kept. The panels are the rows of PANELS in the source file.
+// PanelState; the events of modes carry a bool. A panel is created on first use and then kept. The panels are the rows of PANELS in the source file.
 class WorldPanelManager : public BasePanel {
     EXPOSE(WorldPanelManager, BasePanel, mainHUD, OnUIClickTogglePanel)
 public:
