@@ -82,8 +82,7 @@ Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
     const Table changes = ChangesAt(p_call.zone, p_item, now);
     const float discount = std::max(DiscountAt(changes, now), DiscountAt(ChangesAt(p_call.zone, p_item, now - GRACE), now));
     const float fullPrice = changes.Get(Key::PRICE, goods.price);
-    const float price = std::max(0.f, fullPrice * (1 - discount));
-    goods.price = std::nearbyint(price * 100) / 100;  // rounded like in the shop
+    goods.price = std::nearbyint(std::max(0.f, fullPrice * (1 - discount)));  // ChangesAt has made it whole but for rounding errors
     goods.amount = changes.Get(Key::REWARD, goods.amount);
     goods.isNonConsumable = changes.Get(Key::NON_CONSUMABLE, goods.isNonConsumable);
     const bool isForSale = All().contains(p_item) && changes.Get(Key::PURCHASABLE, goods.isAvailable) && fullPrice > 0;

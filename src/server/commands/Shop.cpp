@@ -1,7 +1,6 @@
 // The shop: purchases and gifts for coins. A response contains the new totals, and a refusal names the purchase.
 
 #include <algorithm>
-#include <cmath>
 
 #include "server/Buddies.h"
 #include "server/Command.h"
@@ -91,7 +90,7 @@ static int Buy(const Call& p_call, Profile& p_buyer, Profile& p_receiver) {
     const Goods offer = Goods::FindOffer(p_call, item);
     if ((offer.isNonConsumable || offer.isUnlimited) && p_receiver.CountItem(item) > 0) throw Refusal(SFSErrorCode::PURCHASED_ITEM);
     if (offer.realm > 0 && HasAllRealms(p_call, p_receiver)) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
-    p_buyer.AddCoins(-static_cast<int>(std::ceil(offer.price)));
+    p_buyer.AddCoins(-static_cast<int>(offer.price));
     GiveRewards(p_call, p_receiver, {Reward::Item(item, offer.amount)});
     return p_receiver.CountItem(item);
 }
