@@ -155,6 +155,7 @@ TEST_F(LoginTest, ServerThatWasDeclaredOfflineIsFoundWhenItIsBack) {
     SFSManager::handlerConnection().LoadServerConfig();
     SFSManager::Connect();
     EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_ERROR Back at noon."));
+    EXPECT_EQ(ServerConfig::HOST, ServerConfig::HOST_PROD) << "the next request selects the same configuration";
     Files::Delete(configuration);
     Login();
 }

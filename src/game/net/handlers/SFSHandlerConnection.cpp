@@ -59,12 +59,14 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
     isLoadingServerConfig = true;
     const bool wasOffline = SFSManager::IS_SERVER_OFFLINE;  // the local configuration can set this too, and then it stays set
     Log("<color=yellow> === Load server config === </color>");
+    const std::string selector = ServerConfig::HOST;
     const Shared<WebAnswer> answer = Web::Get(AddressOfConfig(), {.bytes = 1 << 20});
     co_await answer->Done();
     const bool hasFailed = !answer->error.empty();
     hasNewCertificate = answer->error == KnownServers::NEW_CERTIFICATE;
     if (!hasFailed) {
         GameConfig::LoadConfigData(answer->content);
+        if (SFSManager::IS_SERVER_OFFLINE) ServerConfig::HOST = selector;  // the next login requests the configuration again
         Log(answer->content);
     } else {
         SFSManager::IS_SERVER_OFFLINE = true;
