@@ -21,10 +21,13 @@ concept CanCarry = requires(void (*p_take)(Value), Given&& p_given) {
     p_take({std::forward<Given>(p_given)});
 };
 
-// A value of an event, as a listener gets it. It is read only if the listener takes it.
+// A value of an event, as a listener gets it. It is read only if the listener takes it. Numbers and flags convert to no other kind.
 template <class Value> struct EventValue {
     const Payload& payload;
     operator Value() const { return payload.As<std::remove_cvref_t<Value>>(); }
+    template <class Other>
+    requires std::is_arithmetic_v<Other>
+    operator Other() const = delete;
 };
 
 }  // namespace game
