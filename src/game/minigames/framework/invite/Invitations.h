@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <string>
 #include <vector>
 
 #include "game/core/EventId.h"
@@ -60,7 +62,8 @@ private:
         double busyUntil = 0;  // as Clock::timeIn returns it
     };
     static std::vector<Invitation>::iterator Find(const Shared<UserData>& p_invitee);
-    static inline std::vector<Invitation> sent;  // the latest one last
+    static inline std::vector<Invitation> sent;             // the latest one last
+    static inline std::map<std::string, double> announced;  // until when an inviter is not shown again, by login name
 };
 
 }  // namespace game
