@@ -97,6 +97,19 @@ TEST_F(WorldsTest, VisitorsLeaveWhenTheRealmIsClosedToThem) {
     EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 40)).Get<int>("status"), 1);
 }
 
+TEST_F(WorldsTest, ARealmKeepsItsNameThoughNewerWordListsRefuseIt) {
+    Table settings = Settings("ItemCreateWorld", 0);
+    settings["id"] = TestPlayer(server, "ann").Ask("world.createWorld", settings).Get<std::string>("i");
+    server.Stop();
+    Files::Write(server.options.folder + "/words/black.txt", "home|house");
+    server.Start();
+    TestPlayer ann(server, "ann");
+    settings["pm"] = 0;
+    EXPECT_EQ(ann.Ask("world.updateSetting", settings).Get("pm", 3), 0);
+    settings["n"] = "House";
+    EXPECT_EQ(ann.Ask("world.updateSetting", settings).Get<std::string>("error"), "r030");
+}
+
 TEST_F(WorldsTest, BlockedVisitorsLeaveAndStayOut) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");

@@ -13,7 +13,9 @@
 namespace server {
 
 static void ApplySettings(const Call& p_call, Table& p_realm) {
-    p_realm[Key::USER_WORLD_NAME] = ValidateName(p_call, p_call.params.Get<std::string>(Key::USER_WORLD_NAME));
+    const auto& name = p_call.params.Get<std::string>(Key::USER_WORLD_NAME);
+    const bool isKept = p_realm.Has(Key::USER_WORLD_NAME) && p_realm.Get<std::string>(Key::USER_WORLD_NAME) == name;
+    if (!isKept) p_realm[Key::USER_WORLD_NAME] = ValidateName(p_call, name);  // an older name may hold a word that is refused since
     for (const char* permission :
          {Key::PERMISSION, Key::TERRAFROM_PERMISSION, Key::BUILDER_PERMISSION, Key::MACHINE_PERMISSION, Key::COLLECT_PERMISSION})
         p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);

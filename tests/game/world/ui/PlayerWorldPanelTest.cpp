@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "game/core/BadWordFilter.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerInventory.h"
@@ -73,6 +74,16 @@ TEST_F(PlayerWorldPanelTest, CreatesChangesAndResetsARealm) {
     Touch(*FirstRow().btnRemove);
     EXPECT_THAT(Sent([&] { panel->worldRemovePanel->OnUIClickRemove(); }), testing::HasSubstr("world.resetWorld"));
     EXPECT_EQ(panel->worldListUI->listItems.size(), 1u);
+}
+
+TEST_F(PlayerWorldPanelTest, ARealmKeepsItsNameThoughNewerWordListsRefuseIt) {
+    Create(0, "Annland");
+    BadWordFilter::LoadBlackData("annland");
+    PlayerWorldSettingPanel& setting = *panel->worldSettingPanel;
+    setting.Show(FirstRow().itemData);
+    setting.viewPermission->OnUIClickPermissionPublic();
+    setting.OnUIClickUpdate();
+    EXPECT_EQ(RunUntilAnswered("world.updateSetting").Get<int>("pm"), static_cast<int>(WorldPermission::PUBLIC));
 }
 
 TEST_F(PlayerWorldPanelTest, ARefusedRealmCostsNothingAndUnlocksTheForm) {

@@ -108,7 +108,7 @@ void PlayerWorldSettingPanel::Show(const Shared<WorldDAO>& p_world) {
 void PlayerWorldSettingPanel::OnUIClickUpdate() {
     lblResponse->text.clear();
     const SFSHandlerWorld::Settings chosen = settings();
-    if (!CheckName()) return;
+    if (chosen.name != worldDAO->name && !CheckName()) return;  // a realm keeps its name, whatever is refused since
     SFSManager::handlerWorld().SendExtUpdateWorldSetting(worldDAO->id, chosen);
     takeBack = {this, [this, world = worldDAO, before = *worldDAO] {
                     *world = before;
