@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Pattern.h"
 #include "engine/data/Text.h"
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
@@ -142,7 +143,9 @@ static bool IsDirectionOverride(char32_t p_character) {
 
 std::string WithoutMarks(std::string_view p_text) {
     constexpr const char *ISOLATE = "\u2068", *END_ISOLATE = "\u2069";
-    std::u32string characters = ToCharacters(p_text);
+    // More marks on a letter than any language needs would cover the lines above and below.
+    static const Pattern PILE(R"((?<=[\p{M}\p{Default_Ignorable_Code_Point}]{5})[\p{M}\p{Default_Ignorable_Code_Point}]+)");
+    std::u32string characters = ToCharacters(PILE.Replace(p_text, ""));
     std::erase_if(characters, IsDirectionOverride);
     const std::string text = EscapeMarks(FromCharacters(characters));
     return std::ranges::any_of(characters, IsRightToLeft) ? ISOLATE + text + END_ISOLATE : text;

@@ -95,6 +95,13 @@ TEST(ParagraphTest, NothingThatPlayersWriteIsAMark) {
         << "nor is what only looks like one";
 }
 
+TEST(ParagraphTest, PlayersCannotPileMarksOnALetter) {
+    std::string pile = "a";
+    for (int i = 0; i < 50; ++i) pile += "\u0301\u200D";
+    EXPECT_LE(Paragraph(WithoutMarks(pile), {}).characters.size(), 6u);
+    EXPECT_EQ(FromCharacters(Paragraph(WithoutMarks("Việt, လျှော့"), {}).characters), "Việt, လျှော့");
+}
+
 TEST(ParagraphTest, LeavesOutWhatNobodyReads) {
     const Paragraph paragraph(std::string(3 << 20, '<') + ">", {.width = 300});
     EXPECT_GT(paragraph.letters.size(), 1000u);
