@@ -106,6 +106,7 @@ private:
     void EventUserVariablesUpdate(const ServerEvent& p_event);
     void EventUpdatePlayerAvatar(const UserData& p_user) const;
     void EventUpdatePlayerAvatarName() const;
+    void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked) const;
     void UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed);
     void UpdatePlayerReady(WorldPlayerController& p_player) const;
     void UpdatePlayerSubRoom(WorldPlayerController& p_player) const;

@@ -6,6 +6,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
@@ -32,6 +33,11 @@ void WorldPlayerController::SetUserData(const Shared<UserData>& p_user) {
     if (!isMe()) return;
     PlayerManager::playerData()->ReloadHealth(health);
     locomotion()->EventOnWater.Add(Call<&WorldPlayerController::SetInWater>(this));
+}
+
+void WorldPlayerController::ReloadName() {
+    ShooterPlayerController::ReloadName();
+    if (userData && BuddyManager::IsBlocked(userData->username)) ShowName(false);
 }
 
 void WorldPlayerController::SetWorldController(WorldController& p_controller) {

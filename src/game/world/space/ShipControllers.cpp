@@ -5,6 +5,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/camera/SpaceLookCams.h"
+#include "game/data/BuddyManager.h"
 #include "game/data/ItemKinds.h"
 #include "game/net/sync/SFSSyncActionShoot.h"
 #include "game/world/space/ShipInput.h"
@@ -127,6 +128,11 @@ void SpaceBasePlayerController::SetUserData(const Shared<UserData>& p_user) {
     if (userData == p_user) return;
     PlayerShipController::SetUserData(p_user);
     if (isMe() && !ship->input) AddShipInput().SetCamera(*worldController->mainCam);
+}
+
+void SpaceBasePlayerController::ReloadName() {
+    PlayerShipController::ReloadName();
+    if (userData && BuddyManager::IsBlocked(userData->username)) ShowName(false);
 }
 
 }  // namespace game

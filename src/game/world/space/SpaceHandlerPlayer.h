@@ -51,6 +51,7 @@ private:
     void EventUserVariablesUpdate(const ServerEvent& p_event);
     void AddUser(const Shared<ServerUser>& p_user);
     void UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) const;
+    void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked) const;
     void EventPlayerSendChat(const Shared<ChatVO>& p_chat) const;
     void EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const;
 };
