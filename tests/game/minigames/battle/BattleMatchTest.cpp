@@ -176,7 +176,7 @@ TEST_F(BattleMatchTest, WhoeverLeavesAfterTheMatchDoesNotChangeItsOutcome) {
     EXPECT_TRUE(game().isGameOver) << "no yellow player is left";
     Die("bob", "ann");
     Leave(bob);
-    EXPECT_THAT(ShownResults(), ElementsAre("ann"));
+    EXPECT_THAT(ShownResults(), ElementsAre("ann", "carl", "bob"));
     EXPECT_EQ(game().viewController->completePanel->lblMessage->text, "The green team wins.");
 }
 

@@ -42,6 +42,7 @@ public:
     bool isHostConnected = false;  // always in player-hosted games; otherwise once the host application has joined
     bool isRoomStateReady = false, isRoomStatePlaying = false;
     bool hasMetOthers = false;                   // whether there have been other players in this room
+    std::vector<Shared<UserData>> leavers;       // the other players who have left since the lobby closed
     std::string hostData;                        // for the host application; by default the mode's id
     std::string targetRoomName, targetRoomPass;  // the squad's room
     std::string createdRoomName;

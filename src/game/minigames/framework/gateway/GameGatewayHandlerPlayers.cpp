@@ -133,6 +133,7 @@ void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
     *std::ranges::find(allPlayerSlots, user) = nullptr;
     --totalPlayers;
     DbLog::Log(Text("Remove user with playId: ", p_user->name, " / ", user->playId, " / ", p_user->playerId));
+    if (isRoomStateReady && !user->isMe) leavers.push_back(user);
     AnnounceExit(*user);
     EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, user);
     ReportHostChange(wasHost);

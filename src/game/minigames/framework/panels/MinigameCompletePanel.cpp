@@ -9,6 +9,8 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game {
@@ -76,7 +78,11 @@ void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_resu
         bottom += p_height;
         return row;
     };
-    for (const MinigameResult& result : p_results) {
+    std::vector<MinigameResult> rows = p_results;
+    if (const auto handler = GameGateway::gameHandler)  // whoever has left before the end has no place, but can still be blocked
+        for (const Shared<UserData>& leaver : handler->leavers)
+            if (!Contains(p_results, leaver, &MinigameResult::user)) rows.push_back({leaver, 0, "left"});
+    for (const MinigameResult& result : rows) {
         if (p_winners > 0u && rankingSlots.empty()) add(*winnersBanner, BANNER_HEIGHT);
         if (p_winners == rankingSlots.size()) add(*losersBanner, BANNER_HEIGHT);
         rankingSlots.emplace_back(add(*rowTemplate, rowHeight).Get<MinigamePlayerResultItem>())->SetPlayerInfo(result);

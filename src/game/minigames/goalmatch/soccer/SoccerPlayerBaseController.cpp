@@ -40,6 +40,7 @@ void SoccerMeterScript::CallDestroy() {
 // ---- Setting up
 
 void SoccerPlayerBaseController::Init() {
+    user = userData;
     character->locomotion->speed.runningSpeed = movementSpeed;
     standingHeight = character->locomotion->collider->height;
     ballControl->player = this;

@@ -60,6 +60,7 @@ public:
     Callback<void(SoccerPlayerBaseController&)> OnBallPickUp;
 
     std::string playerName;
+    Shared<UserData> user;  // like the name, for the results of players who have left
     TEAM_TYPE playerTeam = TEAM_TYPE::RED_TEAM, opposingTeam = TEAM_TYPE::RED_TEAM;
     Ref<SceneObject> playerPointerBlue, playerPointerRed;  // on the ground
     Ref<SceneObject> startPosition;

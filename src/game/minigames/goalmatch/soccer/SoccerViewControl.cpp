@@ -24,18 +24,16 @@ REGISTER(SoccerViewControl)
 // ---- Results
 
 void SoccerPlayerEndStats::SetData(const SoccerPlayerBaseController& p_player) {
-    user = p_player.userData;
+    user = p_player.user;
     playerName->text = p_player.playerName;
-    playerLevel->text = ToText(p_player.userData ? p_player.userData->level : 1);
+    playerLevel->text = ToText(user->level);
     playerScores->text = ToText(p_player.goals);
     playerSteals->text = ToText(p_player.steals);
     playerSaves->text = ToText(p_player.saves);
     playerPointer->SetActive(p_player.isMe());
 }
 
-void SoccerPlayerEndStats::OnUIClickPlayer() {
-    if (user) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, user);
-}
+void SoccerPlayerEndStats::OnUIClickPlayer() { EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, user); }
 
 void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_own) {
     redScore->text = ToText(p_red);
