@@ -202,6 +202,16 @@ TEST_F(RealmEnemiesTest, TheFallenComeBackOnceNobodyHasBeenNearForAWhile) {
     EXPECT_TRUE(enemy(SURPRISE).object().isActive());
 }
 
+TEST_F(RealmEnemiesTest, NobodyKeepsTheHollowEmptyByStayingThere) {
+    EnterHollow();
+    SceneObject& visitor = SceneObject::Make("Visitor");
+    visitor.SetPosition({90, 0, 90});
+    handler->SetTargetList({&visitor});
+    for (const char* id : {IDLE, PATROL}) enemy(id).OnDeath();
+    RunFrames(700, 0.1f);
+    EXPECT_EQ(handler->numberOfEnemiesRemaining(), 3);
+}
+
 TEST_F(RealmEnemiesTest, ASurpriseSpiderJumpsOutOntoTheGroundWhenAPlayerComesNear) {
     EnterHollow();
     RunFrames(10, 0.02f);

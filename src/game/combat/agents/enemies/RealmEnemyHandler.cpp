@@ -45,11 +45,14 @@ void RealmEnemyHandler::EventRoomStateReady() {
     CallRepeatedly(1, 1, Call<&RealmEnemyHandler::CheckReturn>(this));
 }
 
-// Respawns removed enemies once nobody has been near for a minute. Only the host acts, but every client keeps the time, since it may become the host.
+// Respawns removed enemies once nobody has been near for a minute, or once whoever is near has had none to fight for that long. Only the host acts,
+// but every client keeps the time, since it may become the host.
 void RealmEnemyHandler::CheckReturn() {
     constexpr float NEAR = 40, QUIET_SECONDS = 60;  // metres, farther than spiders can be told apart
     const auto isNear = [&](const Ref<SceneObject>& p_player) { return p_player && Distance(p_player->position(), object().position()) < NEAR; };
-    if (removedEnemies.empty() || std::ranges::any_of(GetTargetList(), isNear)) quietFrom = Clock::timeIn(QUIET_SECONDS);
+    const auto isOut = [](const Ref<AIEnemyController>& p_enemy) { return p_enemy && p_enemy->object().isActive(); };  // and not in its burrow
+    const bool isFightOn = std::ranges::any_of(enemies, isOut) && std::ranges::any_of(GetTargetList(), isNear);
+    if (removedEnemies.empty() || isFightOn) quietFrom = Clock::timeIn(QUIET_SECONDS);
     if (!isHost || !Clock::isPast(quietFrom)) return;
     channel->Send(SFSSyncEnemyAction::ACTION_BACK);
     SpawnAnew();

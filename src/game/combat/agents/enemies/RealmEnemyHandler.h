@@ -27,7 +27,7 @@ private:
     void ReceivedActionDAO(GameActionDAO& p_action) override;
 };
 
-// The enemies of a realm. They are spawned when the realm is ready, drop loot where they die, and return once no player has been near for a while.
+// The enemies of a realm. They are spawned when the realm is ready, drop loot where they die, and return after a while in which nobody fights them.
 // Their host is the player who has been in the realm longest, so the role only passes to a client that knows their state already.
 class RealmEnemyHandler : public AIEnemyHandler {
     EXPOSE(RealmEnemyHandler, AIEnemyHandler)
