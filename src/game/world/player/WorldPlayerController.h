@@ -62,6 +62,9 @@ public:
     void CallDestroy() override;
     void OnLateFrame() override;
 
+protected:
+    bool MayPush(const Collider& p_target) const override;
+
 private:
     void SetShooterAimTarget();
     void SetShooterAimConstraint() { AddAimConstraint(); }

@@ -6,7 +6,9 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/combat/Fighter.h"
 #include "game/combat/weapons/WeaponInventory.h"
+#include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/player/TerraformGlove.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -40,6 +42,9 @@ void WorldPlayerController::SetShooterWeapon(const Shared<WeaponVO>& p_weapon, c
     if (!p_weapon) return;
     shooterWeapon = p_weapon;
     TakeWeapon(p_weapon, p_slot, p_layers);
+    // Whoever has blocked this player neither sees nor feels their shots.
+    const auto mayShoot = [this](const RangeWeaponController&, const ShootActionDAO&) { return !BuddyManager::IsBlocked(userData->username); };
+    if (weapon) weapon->EventReceivedSyncShoot = {this, mayShoot};
 }
 
 void WorldPlayerController::PutShooterWeaponAway() {
@@ -52,9 +57,15 @@ void WorldPlayerController::OnUpdatedCharacter(CharacterBaseController& p_charac
     ShooterPlayerController::OnUpdatedCharacter(p_character);
     if (const auto glove = object().Get<TerraformGlove>()) glove->Refit();
     if (!isShooterMode) return;
-    TakeWeapon(shooterWeapon, nullptr, raycastLayer);
+    SetShooterWeapon(shooterWeapon, nullptr, raycastLayer);
     SetShooterAimConstraint();
     locomotion()->SetStrafeMoveMode();
+}
+
+// Of the players, blasts push only those who have joined in. A machine would fly away with its driver.
+bool WorldPlayerController::MayPush(const Collider& p_target) const {
+    const auto player = p_target.object().Get<WorldPlayerController>();
+    return player ? player->isShooterMode : !p_target.object().GetInParents<WorldBlockGroup>();
 }
 
 void WorldPlayerController::SetShooterAimTarget() {

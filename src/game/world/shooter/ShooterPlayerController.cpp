@@ -165,7 +165,7 @@ BulletHitResponse ShooterPlayerController::OnAreaHitTarget(Ref<RangeWeaponContro
     const Ref<PlayerBaseController> target = p_collider.object().Get<PlayerBaseController>();
     const float damage = p_bullet.AreaDamageAt(p_distance);
     if (target && damage > 0) ReportAreaHit(target, p_bullet, damage);
-    return BulletHitResponse::HIT;
+    return MayPush(p_collider) ? BulletHitResponse::HIT : BulletHitResponse::PASS;
 }
 
 void ShooterPlayerController::ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) {
