@@ -34,9 +34,9 @@ public:
 class SocialGameActionDAO : public ActionWithData<SocialGameActionDAO> {
 public:
     static constexpr const char *PICKUP_SNOWBALL = "picksnow", *THROW_SNOWBALL = "throwsnow", *MAKE_SNOWANGEL = "snowangel";
-    static constexpr const char *HOST_BASEBALL = "startbs", *LEAVE_BASEBALL = "leavebs", *PICKUP_BASEBALL = "pickupball",
-                                *THROW_BASEBALL = "throwball";
-    static constexpr const char* JOIN_BASEBALL = "joinbs";  // data: the host's login name
+    static constexpr const char *HOST_BASEBALL = "startbs", *LEAVE_BASEBALL = "leavebs", *PICKUP_BASEBALL = "pickupball";
+    static constexpr const char* THROW_BASEBALL = "throwball";  // data: the receiver's login name
+    static constexpr const char* JOIN_BASEBALL = "joinbs";      // data: the host's login name
     static constexpr const char* FLASHDANCE = "flashdance";
     // Data: the seconds since the first rider boarded.
     static constexpr const char *RIDE_FERRISWHEEL = "rideferriswheel", *RIDE_PIRATESHIP = "ridepirateship", *RIDE_OCTOPUS = "rideoctopus";

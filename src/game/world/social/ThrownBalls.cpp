@@ -131,11 +131,11 @@ bool BaseballController::MayCatch(const WorldPlayerController& p_player) const {
     return !isHeld || p_player.userData->username < lastPlayerTouch->userData->username;
 }
 
-// Whether a player who looks for a partner with a ball of their own may take this one instead. Of two who have thrown theirs at each other, the first
-// in alphabetical order waits for the other.
+// Whether a player who looks for a partner with a ball of their own may take this one instead, which is thrown to them; an older client does not say
+// to whom. Of two who have thrown theirs at each other, the first in alphabetical order waits for the other.
 bool BaseballController::MayJoin(const WorldPlayerController& p_player) const {
     const Ref<BaseballController> own = p_player.baseballController;
-    if (!own || own->owner.Get() != &p_player || own->FindPartner({}) || !owner) return false;
+    if (!own || own->owner.Get() != &p_player || own->FindPartner({}) || !owner || (receiver && receiver.Get() != &p_player)) return false;
     const std::string& thrower = owner->userData->username;
     return !BuddyManager::IsBlocked(thrower) && (!own->isThrown || thrower < p_player.userData->username);
 }
@@ -161,10 +161,9 @@ void BaseballController::OnFrame() {
 void BaseballController::ThrowTo(WorldPlayerController& p_player) {
     const Ref<WorldPlayerController> me = WorldController::instance->mainPlayer();
     if (!me->hasBall || isThrown) return;
-    receiver = &p_player;
     baseballTarget = p_player.object().position() + CHEST;
     me->TurnTowards(baseballTarget);
-    SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL, p_player.userData->username);
 }
 
 void BaseballController::OnCollisionBegin(const Collision&) {

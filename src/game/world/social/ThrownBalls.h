@@ -50,9 +50,10 @@ public:
 
     Ref<ParticleSystem> hit_effect, catch_effect;
     Ref<WorldPlayerController> lastPlayerTouch;
-    bool isJoined = false;     // a game is on
-    Vector3 baseballTarget{};  // the point that the ball is thrown to
-    double caughtAt = -1;      // the time of the last catch
+    Ref<WorldPlayerController> receiver;  // whom it is thrown to
+    bool isJoined = false;                // a game is on
+    Vector3 baseballTarget{};             // the point that the ball is thrown to
+    double caughtAt = -1;                 // the time of the last catch
 
     void Reset();
     void EnableBallCollision(bool p_enable) { col->isTrigger = !p_enable; }
@@ -70,8 +71,7 @@ public:
 private:
     bool MayJoin(const WorldPlayerController& p_player) const;
     bool IsWithinReach(const WorldPlayerController& p_player) const;
-    Ref<WorldPlayerController> receiver;  // whom the local player throws the ball to
-    float flownFor = 0;                   // seconds
+    float flownFor = 0;  // seconds
 };
 
 // A snowball: it flies to where its owner taps, and bursts on the first thing that it hits.

@@ -137,7 +137,7 @@ void WorldRoomProcess::EventSocialGameAction(const Shared<SocialGameActionDAO>& 
     if (action == SocialGameActionDAO::PICKUP_SNOWBALL && player->isMe()) DoSnowBallPickUp(player);
     else if (action == SocialGameActionDAO::THROW_SNOWBALL) DoThrowSnowBall(player);
     else if (action == SocialGameActionDAO::PICKUP_BASEBALL) DoBaseballPickup(player);
-    else if (action == SocialGameActionDAO::THROW_BASEBALL) DoThrowBaseball(player);
+    else if (action == SocialGameActionDAO::THROW_BASEBALL) DoThrowBaseball(player, *p_action);
     else if (action == SocialGameActionDAO::HOST_BASEBALL) DoPlayBaseball(player, true);
     else if (action == SocialGameActionDAO::JOIN_BASEBALL) SetBaseBallController(player, *p_action);
     else if (action == SocialGameActionDAO::LEAVE_BASEBALL && player->isMe()) DoLeaveBaseball(player);
@@ -368,12 +368,13 @@ void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
     CallLater(SECONDS_TO_RECOVER, {this, [this, p_player] { AllowMovement(p_player, true); }});
 }
 
-void WorldRoomProcess::DoThrowBaseball(const Player& p_player) {
+void WorldRoomProcess::DoThrowBaseball(const Player& p_player, const SocialGameActionDAO& p_action) {
     const Ref<BaseballController> ball = FindBall(*p_player);
     if (!ball || ball->isThrown || p_player->socialGame != SOCIAL_GAME::BASEBALL) return;
     p_player->baseballController = ball;
     p_player->hasBall = false;
     ball->lastPlayerTouch = p_player;
+    ball->receiver = worldController->handlerPlayer->GetPlayer(p_action.data);
     ball->SetToRightHand(*p_player);
     if (p_player->isModelLoaded()) p_player->character->modelController->BallThrow();
     if (p_player->isMe()) {

@@ -78,7 +78,7 @@ private:
     static void GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner);
     Ref<BaseballController> FindBall(const WorldPlayerController& p_player) const;
     void DoBaseballPickup(const Player& p_player);
-    void DoThrowBaseball(const Player& p_player);
+    void DoThrowBaseball(const Player& p_player, const SocialGameActionDAO& p_action);
     Routine ThrowBaseball(Player p_player, Ref<BaseballController> p_ball);
 
     // ---- Snow
