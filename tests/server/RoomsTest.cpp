@@ -429,16 +429,38 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
     EXPECT_EQ(Enter(bob, "Bob", 3), "Carl") << "a friend is there";
     bob.Ask("buddy.blockBuddy", {{"ur", "dora"}});
     EXPECT_EQ(Search(dora), "") << "a friend leads her to nobody who has blocked her";
+}
 
-    RoomSettings restaurant = GameRoom("Diner");
-    restaurant.groupId = "pizza";
-    for (TestPlayer* player : {&ann, &bob}) {
-        Leave(*player);
-        player->client.CreateRoom(restaurant, true);
-        player->Settle();
-        restaurant.name = "Empty";
-    }
-    EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Diner");
+TEST_F(RoomsTest, WhoeverLeavesARestaurantBecauseOfSomebodyGetsAnother) {
+    server.AddAccounts({"dora"});
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
+    bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    const auto dine = [&](TestPlayer& p_player, const char* p_newName) {
+        RoomSettings restaurant = GameRoom(p_newName);
+        restaurant.groupId = "pizza";
+        restaurant.maxUsers = 20;
+        Leave(p_player);
+        p_player.client.CreateRoom(restaurant, true);
+        p_player.Settle();
+        return p_player.client.lastJoinedRoom()->name;
+    };
+    EXPECT_EQ(dine(ann, "First"), "First");
+    EXPECT_EQ(dine(carl, "Second"), "First");
+    EXPECT_EQ(dine(dora, "Second"), "First");
+    EXPECT_EQ(dine(bob, "Second"), "First") << "one guest keeps nobody out";
+    EXPECT_EQ(dine(bob, "Second"), "Second");
+    for (TestPlayer* player : {&carl, &dora, &ann}) Leave(*player);
+    EXPECT_EQ(dine(ann, "Third"), "Third") << "she does not follow him";
+    Leave(ann);
+    EXPECT_EQ(dine(carl, "Third"), "Second");
+    EXPECT_EQ(dine(ann, "Third"), "Third");
+    Befriend(ann, carl);
+    EXPECT_EQ(dine(ann, "Fourth"), "Second") << "a friend is there";
+    Leave(ann);
+    Befriend(bob, dora);
+    EXPECT_EQ(dine(dora, "Fourth"), "Second");
+    EXPECT_EQ(dine(ann, "Fourth"), "Second");
+    EXPECT_EQ(dine(bob, "Fourth"), "Second") << "a friend is there";
 }
 
 // Carl is a friend of both. She follows him to Bob, but Bob never follows him to her.

@@ -43,10 +43,22 @@ static bool HaveBlocked(const Player::Players& p_players, const Player::Players&
     });
 }
 
+// Restaurants stay open for hours, so there one guest keeps nobody out. But whoever has left one because of a player whom they have blocked does not
+// meet them in another, unless whoever comes has a buddy there.
+static bool AreKeptOutOfRestaurant(const Player::Players& p_players, const Room& p_restaurant) {
+    const Player::Players present = p_restaurant.players();
+    return std::ranges::any_of(p_players, [&](const Player* p_player) {
+        const auto isAvoided = [&](const Player* p_other) { return p_player->Avoids(*p_other) || p_other->Avoids(*p_player); };
+        const auto isBuddy = [&](const Player* p_other) { return p_player->HasBuddy(*p_other); };
+        return std::ranges::any_of(present, isAvoided) && std::ranges::none_of(present, isBuddy);
+    });
+}
+
 // Whether a block keeps players out of a lobby: nobody meets somebody whom they have blocked, unless they meet a buddy with them. Whoever has been
-// invited by a buddy there may come all the same. Restaurants stay open for hours, so there one guest keeps nobody out.
+// invited by a buddy there may come all the same.
 static bool AreKeptOut(Player::Players p_players, const Room& p_lobby) {
-    if (!p_lobby.isLobby() || IsRestaurant(p_lobby)) return false;
+    if (!p_lobby.isLobby()) return false;
+    if (IsRestaurant(p_lobby)) return AreKeptOutOfRestaurant(p_players, p_lobby);
     const Player::Players present = p_lobby.players();
     std::erase_if(p_players, [&](const Player* p_player) {
         return std::ranges::any_of(present, [&](const Player* p_other) { return p_player->IsInvitedBy(*p_other); });
@@ -71,6 +83,9 @@ static void LeaveRoom(Call& p_call) {
     if (!p_call.room) return;
     PayLastShift(p_call, p_call.player, *p_call.room);
     if (p_call.room->isLobby()) p_call.player.wentBack = Time::now();
+    if (IsRestaurant(*p_call.room))
+        for (const Player* other : p_call.room->players())
+            if (p_call.player.blocked.contains(other->name)) p_call.player.avoided.insert(other->name);
     p_call.zone.Leave(p_call.player, *p_call.room);
 }
 COMMAND("leaveRoom", LeaveRoom)
