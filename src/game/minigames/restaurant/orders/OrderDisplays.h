@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
@@ -19,6 +20,7 @@ class OrderHand : public Component {
 public:
     std::string userName;
     Ref<RestaurantGameController> gameController;
+    double raisedAt = Clock::time();
 
     void OnFrame() override;
 };

@@ -107,7 +107,10 @@ bool OrderSystemController::CheckOrderList(const std::string& p_customer) const 
     return std::ranges::any_of(orderList, [&](const custOrder& p_dish) { return p_dish.customerName == p_customer; });
 }
 
-bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer) const { return bool(FindOver<OrderHand>(p_customer)); }
+bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer, float p_seconds) const {
+    const Ref<OrderHand> hand = FindOver<OrderHand>(p_customer);
+    return hand && Clock::time() >= hand->raisedAt + p_seconds;
+}
 bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer) const { return bool(FindOver<OrderWaiting>(p_customer)); }
 
 bool OrderSystemController::isEating() const {

@@ -62,9 +62,9 @@ public:
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
     void LoadPlayerOrderHand(const std::string& p_customer);  // shows a hand that was raised before the local player came
     void RemoveOrderHand(const std::string& p_customer);
-    bool CheckOrderList(const std::string& p_customer) const;          // whether a dish of theirs is in the order list
-    bool CheckIfAlreadyOrdering(const std::string& p_customer) const;  // whether they have raised a hand
-    bool CheckIfAlreadyWaiting(const std::string& p_customer) const;   // whether they are waiting for dishes
+    bool CheckOrderList(const std::string& p_customer) const;                               // whether a dish of theirs is in the order list
+    bool CheckIfAlreadyOrdering(const std::string& p_customer, float p_seconds = 0) const;  // whether they have had a hand up for so long
+    bool CheckIfAlreadyWaiting(const std::string& p_customer) const;                        // whether they are waiting for dishes
 
     // ---- A waiter
     bool isBusy() const;  // whether the waiter has a guest, who has some time to order before others may have their turn

@@ -13,6 +13,7 @@
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/OrderDisplays.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
@@ -104,6 +105,11 @@ static Ref<KitchenObject> FindReady(const RestaurantGameController& p_game, cons
     return nullptr;
 }
 
+static bool IsAllReady(const RestaurantGameController& p_game) {
+    const auto isReady = [&p_game](const OrderData& p_order) { return bool(FindReady(p_game, p_order)); };
+    return std::ranges::all_of(p_game.orderSystemController->PlayerOrders, isReady);
+}
+
 // Like FindReady, but without a dish that somebody already carries.
 static Ref<KitchenObject> FindToServe(const RestaurantGameController& p_game, const OrderData& p_order) {
     const Ref<KitchenObject> ready = FindReady(p_game, p_order);
@@ -125,14 +131,21 @@ static NextStep FindNextStepOfFirefighting(const RestaurantGameController& p_gam
     return hasExtinguisher ? "Put the extinguisher back to free your hands" : "";
 }
 
-static bool IsGuestCalling(const RestaurantGameController& p_game) {
-    return std::ranges::any_of(p_game.allPlayers(), [&p_game](const RestaurantGameController::Player& p_player) {
-        return p_game.orderSystemController->CheckIfAlreadyOrdering(p_player->userName());
+static bool IsGuestCalling(const RestaurantGameController& p_game, float p_seconds = 0) {
+    return std::ranges::any_of(p_game.allPlayers(), [&](const RestaurantGameController::Player& p_player) {
+        return p_game.orderSystemController->CheckIfAlreadyOrdering(p_player->userName(), p_seconds);
     });
 }
 
-// Without a waiter the cooks serve, too, and without a cook the waiters cook.
+static bool IsMealLate(const RestaurantGameController& p_game) {
+    const auto dishes = p_game.orderSystemController->orderContainer->GetAllInChildren<OrderItem>();
+    return !std::ranges::all_of(dishes, [](const Ref<OrderItem>& p_dish) { return p_dish->isEarly(); });
+}
+
+// Without a waiter the cooks serve, too, and without a cook the waiters cook. So they do when a guest waits for long, since the others may be away
+// from their devices.
 NextStep NextStepPanel::FindNextStepOfStaff() const {
+    constexpr float LONGEST_CALL = 30;  // seconds
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const ReceipeController& kitchen = *game.receipeController;
@@ -140,8 +153,10 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     if (!orders.carriedList.empty()) return {"Take the order to a monitor, and tap it", FindMonitor(game)};
 
     const bool isCook = game.professionController->GetRoleName(game.userName()) != ProfessionController::WAITER;
-    const bool isServing = !isCook || !IsAtWork(game, ProfessionController::WAITER);
-    const bool isCooking = isCook || !IsAtWork(game, game.kind().cook);
+    const bool isLate = IsMealLate(game);
+    const bool hasWaiter = IsAtWork(game, ProfessionController::WAITER) && !IsGuestCalling(game, LONGEST_CALL);
+    const bool isServing = !isCook || !hasWaiter || (isLate && IsAllReady(game));
+    const bool isCooking = isCook || !IsAtWork(game, game.kind().cook) || isLate;
     if (kitchen.getTarget) return FindNextStepOfCarrying(isServing);
 
     // Food on the heat would burn while the player is with a guest. Until it is done, only whoever has put it there has to stay.
@@ -230,11 +245,12 @@ NextStep NextStepPanel::FindNextStepOfServing() const {
     for (const OrderData& order : orders)
         if (const auto dish = FindToServe(game, order))
             return {Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username)), dish};
-    const auto isOnItsWay = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
-    if (std::ranges::all_of(orders, isOnItsWay)) return AWAIT_GUEST;
-    if (IsAtWork(game, game.kind().cook)) return "The kitchen is cooking: a dish will be ready soon";
+    if (IsAllReady(game)) return AWAIT_GUEST;
+    const bool hasCook = IsAtWork(game, game.kind().cook);
+    if (hasCook && !IsMealLate(game)) return "The kitchen is cooking: a dish will be ready soon";
     const bool isInKitchen = game.mainPlayer()->object().position().z > RestaurantGameController::KITCHEN;
-    return isInKitchen ? FindNextStepOfCooking() : "There is no cook yet: go into the kitchen and cook";
+    if (isInKitchen) return FindNextStepOfCooking();
+    return hasCook ? "The meal is late: go into the kitchen and help" : "There is no cook yet: go into the kitchen and cook";
 }
 
 }  // namespace game::restaurant
