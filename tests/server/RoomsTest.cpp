@@ -432,8 +432,8 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
 }
 
 TEST_F(RoomsTest, WhoeverLeavesARestaurantBecauseOfSomebodyGetsAnother) {
-    server.AddAccounts({"dora"});
-    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
+    server.AddAccounts({"dora", "eve"});
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora"), eve(server, "eve");
     bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
     const auto dine = [&](TestPlayer& p_player, const char* p_newName) {
         RoomSettings restaurant = GameRoom(p_newName);
@@ -446,20 +446,18 @@ TEST_F(RoomsTest, WhoeverLeavesARestaurantBecauseOfSomebodyGetsAnother) {
     };
     EXPECT_EQ(dine(ann, "First"), "First");
     EXPECT_EQ(dine(carl, "Second"), "First");
-    EXPECT_EQ(dine(dora, "Second"), "First");
     EXPECT_EQ(dine(bob, "Second"), "First") << "one guest keeps nobody out";
     EXPECT_EQ(dine(bob, "Second"), "Second");
-    for (TestPlayer* player : {&carl, &dora, &ann}) Leave(*player);
+    Leave(carl);
+    Befriend(bob, carl);
+    EXPECT_EQ(dine(carl, "Third"), "Second") << "a friend is there";
+    EXPECT_EQ(dine(eve, "Third"), "Second") << "most players are there";
     EXPECT_EQ(dine(ann, "Third"), "Third") << "she does not follow him";
-    Leave(ann);
-    EXPECT_EQ(dine(carl, "Third"), "Second");
-    EXPECT_EQ(dine(ann, "Third"), "Third");
-    Befriend(ann, carl);
-    EXPECT_EQ(dine(ann, "Fourth"), "Second") << "a friend is there";
-    Leave(ann);
-    Befriend(bob, dora);
     EXPECT_EQ(dine(dora, "Fourth"), "Second");
-    EXPECT_EQ(dine(ann, "Fourth"), "Second");
+    bob.Ask("buddy.blockBuddy", {{"ur", "dora"}});
+    EXPECT_EQ(dine(dora, "Fourth"), "Second") << "a block puts nobody out";
+    Befriend(ann, eve);
+    EXPECT_EQ(dine(ann, "Fourth"), "Second") << "a friend is there";
     EXPECT_EQ(dine(bob, "Fourth"), "Second") << "a friend is there";
 }
 

@@ -110,8 +110,8 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) 
 
 // Returns the rooms that a player may join, the best one first: where a player of their last match is, above all a buddy, then where another buddy
 // is, above all one with an invitation, then the one that they have left last, to look at another mode or because their game has crashed, and then
-// one that lacks only them, or else the fewest players. Whoever is the first of several friends waits for them in a lobby of their own, since
-// strangers might start without the others. The host of a lobby chooses for all players in it.
+// one that lacks only them, or else the fewest players. Of restaurants the fullest comes first. Whoever is the first of several friends waits for
+// them in a lobby of their own, since strangers might start without the others. The host of a lobby chooses for all players in it.
 static std::vector<Room*> ChooseRooms(const Player& p_player, const Player::Players& p_all, const std::vector<Room*>& p_rooms) {
     using Rank = std::tuple<bool, bool, bool, bool, Time::time_point, bool, int>;
     const auto isBuddy = [&](const Player* p_other) { return p_player.HasBuddy(*p_other); };
@@ -129,7 +129,9 @@ static std::vector<Room*> ChooseRooms(const Player& p_player, const Player::Play
         const auto left = room->left.find(p_player.name);
         const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
         const int missing = CountMissing(*room) - 1;  // as soon as the player is there
-        const Rank rank(has(isBuddyOfMatch), has(isCompanion), has(isInvited), has(isBuddy), whenLeft, missing == 0, -std::max(0, missing));
+        const bool isRestaurant = IsRestaurant(*room), isLast = !isRestaurant && missing == 0;
+        const int company = isRestaurant ? room->userCount() : -std::max(0, missing);
+        const Rank rank(has(isBuddyOfMatch), has(isCompanion), has(isInvited), has(isBuddy), whenLeft, isLast, company);
         choice.emplace(rank, room);
     }
     const auto sorted = choice | std::views::values;
