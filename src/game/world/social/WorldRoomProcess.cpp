@@ -13,6 +13,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
+#include "game/data/BuddyManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSEventId.h"
@@ -403,8 +404,9 @@ void WorldRoomProcess::DoSnowBallPickUp(const Player& p_player) const {
     Audio::Play("game_pickupsnowball");
 }
 
+// Blocked players have none here, so nobody sees or hears what they throw.
 void WorldRoomProcess::GenerateSnowBall(WorldPlayerController& p_player) const {
-    if (!snowballTemplate || !p_player.isModelLoaded() || FindSnowball(p_player)) return;
+    if (!snowballTemplate || !p_player.isModelLoaded() || FindSnowball(p_player) || BuddyManager::IsBlocked(p_player.userData->username)) return;
     SnowballController& ball = *snowballTemplate->Instantiate().Get<SnowballController>();
     ball.PutIntoHand(p_player, HumanBone::RIGHT_HAND, BaseballController::rightHandPosition);
     ball.AddSyncTransform(p_player.userData->username + "_ball", p_player.isMe(), SFSSyncMode::EXTRAPOLATION);
