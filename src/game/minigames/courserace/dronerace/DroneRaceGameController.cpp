@@ -175,11 +175,13 @@ void DroneRaceGameController::OnFrame() {
     if (isRacing && !isGameOver) UpdateRace();
 }
 
+// Whoever has finished waits for the others, but not for ever, since somebody may hardly move.
 void DroneRaceGameController::UpdateRace() {
-    constexpr float SECONDS = 2;
+    constexpr float SECONDS = 2, LONGEST_WAIT = 300;
     if (isHost()) UpdateStandings();
     const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
-    if (finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
+    const bool hasWaited = mainPlayer->isFinished() && Clock::time() > startTime + raceSeconds + LONGEST_WAIT;
+    if (finishedPlayers == 0 || (!hasWaited && !std::ranges::all_of(allPlayers(), isDone))) return;
     isRacing = false;
     DelayedCompleteGame(SECONDS);
 }
