@@ -67,15 +67,19 @@ void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const V
 
 // Puts the avatar in front of the seat, or beside or behind it when a table or a wall is in the way; onto the seat if there is no room at all.
 static void StepOffSeat(SceneObject& p_avatar) {
-    constexpr float STEP = 0.8f, UP = 0.6f, DOWN = 1;  // metres
+    constexpr float STEP = 0.8f, UP = 0.6f, DOWN = 1, CHEST = 1.3f;  // metres
     const auto groundAt = [](const Vector3& p_point) {
         return Physics::CastRay({p_point + Vector3::UP * UP, -Vector3::UP}, UP + DOWN, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
     };
     p_avatar.SetRotation(Quaternion::FromEuler({0, p_avatar.rotation().euler().y, 0}));
     const Vector3 feet = p_avatar.position();
+    const auto isBehindWall = [&](const Vector3& p_point) {
+        const Vector3 chest = p_point + Vector3::UP * CHEST;
+        return bool(Physics::CastLine({feet.x, chest.y, feet.z}, chest, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE));
+    };
     for (const float turn : {0.f, 90.f, -90.f, 180.f}) {
         const Hit ground = groundAt(feet + Quaternion::About(Vector3::UP, turn) * p_avatar.forward() * STEP);
-        if (ground && WorldHelper::HasRoomForAvatar(ground.point)) return p_avatar.SetPosition(ground.point);
+        if (ground && WorldHelper::HasRoomForAvatar(ground.point) && !isBehindWall(ground.point)) return p_avatar.SetPosition(ground.point);
     }
     if (const Hit seat = groundAt(feet)) p_avatar.SetPosition(seat.point);
 }

@@ -127,6 +127,16 @@ TEST_F(RealmPlayersTest, TheServerGivesASeatToOnePlayer) {
     EXPECT_TRUE(AnnsVariable(bob, "lkdt").isAbsent());
 }
 
+TEST_F(RealmPlayersTest, WhoeverGetsUpPassesNoWindow) {
+    Enter();
+    MakeBox("Window", {3, 1, 2.6f}, {9, 2, 0.05f});
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, Seat("Bench", 0), true);
+    Settle();
+    ASSERT_TRUE(ann().isInLockPosition());
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
+    EXPECT_GT(ann().object().position().z, 2.6f);
+}
+
 // ---- Held items
 
 TEST_F(RealmPlayersTest, FoodIsHeldOnceConfirmedAndGoneWhenEaten) {
