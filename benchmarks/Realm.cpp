@@ -100,8 +100,8 @@ public:
             user->variables = {{"a", PlayerManager::GenerateRandomAvatarData()->ToSFSObject()}, {"sr", subRoom}, {"rd", true}};
             const float angle = 137.5f * static_cast<float>(i), distance = 2 * std::sqrt(static_cast<float>(i));  // like the seeds of a sunflower
             runners.push_back({user, player.ToWorld(Vector3{0, 0, 12} + Quaternion::About(Vector3::UP, angle) * Vector3{0, 0, distance})});
-            Tell(SFSEventId::USER_ENTER_ROOM, user, {});
-            Tell(SFSEventId::USER_VARIABLES_UPDATE, user, {"a", "sr", "rd"});
+            EventManager::DispatchEvent(SFSEventId::USER_ENTER_ROOM, user, SFSManager::currentRoom(), false);
+            Tell(user, {"a", "sr", "rd"});
         }
     }
 
@@ -113,14 +113,13 @@ public:
             user->variables["p"] = position;
             user->variables["r"] = turn;
             user->variables["t"] = position + turn * Vector3::FORWARD * 10;
-            Tell(SFSEventId::USER_VARIABLES_UPDATE, user, {"i", "p", "r", "t"});
+            Tell(user, {"i", "p", "r", "t"});
         }
     }
 
 private:
-    static void Tell(EventId<ServerEvent&> p_id, const Shared<ServerUser>& p_user, std::vector<std::string> p_changed) {
-        ServerEvent event(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_user}, {"changedVars", std::move(p_changed)}});
-        EventManager::DispatchEvent(p_id, event);
+    static void Tell(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed) {
+        EventManager::DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, p_user, p_changed);
     }
 
     std::vector<std::pair<Shared<ServerUser>, Vector3>> runners;

@@ -35,9 +35,12 @@ protected:
         ServerConfig::UseOwnServer(server.server->port());
         for (const EventId<ServerEvent&>& id :
              {SFSEventId::CONNECTION_OK, SFSEventId::CONNECTION_ERROR, SFSEventId::CONNECTION_LOST, SFSEventId::LOGIN, SFSEventId::LOGIN_ERROR,
-              SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR, SFSEventId::ROOM_VARIABLES_UPDATE,
-              SFSEventId::USER_ENTER_ROOM, SFSEventId::USER_EXIT_ROOM, SFSEventId::USER_VARIABLES_UPDATE})
+              SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR})
             listeners.Add(id, [this, id](const ServerEvent& p_event) { OnServerEvent(id.text, p_event); });
+        listeners.Add(EventId<>(SFSEventId::ROOM_VARIABLES_UPDATE), [this] { told.emplace_back(SFSEventId::ROOM_VARIABLES_UPDATE.text); });
+        NoteUsers(SFSEventId::USER_ENTER_ROOM);
+        NoteUsers(SFSEventId::USER_EXIT_ROOM);
+        NoteUsers(SFSEventId::USER_VARIABLES_UPDATE);
         listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameSession::OnForcedExit>(this));
         SFSManager::Initialise();
     }
@@ -95,8 +98,10 @@ private:
         std::string line(p_id);
         for (const char* param : {"step", "errorMessage", "reason"})
             if (SFSExtensions::HasParam(p_event, param)) line += " " + SFSExtensions::GetParam<std::string>(p_event, param);
-        if (p_id.starts_with("SFS.USER_")) line += " " + SFSExtensions::GetUserName(p_event);
         told.push_back(line);
+    }
+    template <class... Values> void NoteUsers(EventId<Shared<ServerUser>, Values...> p_id) {
+        listeners.Add(p_id, [this, p_id](const Shared<ServerUser>& p_user, const Values&...) { told.push_back(Text(p_id.text, " ", p_user->name)); });
     }
     void OnForcedExit(const Shared<ServerRoom>& p_room) { told.push_back("SFS.RECEIVE_FORCE_EXIT_ROOM " + p_room->name); }
     void OnAnswer(const Table& p_reply, const std::string&) {

@@ -76,10 +76,8 @@ void SFSHandlerRoom::OnRoomJoin(ServerEvent& p_event) {
     std::erase(unansweredJoins, room->name);
     Log(Text("<color=green>Join Room '", room->name, "' success</color>"));
     EventManager::DispatchEvent(SFSEventId::ROOM_JOIN_OK, p_event);
-    if (room->variables.size() > 0) {
-        p_event.params["changedVars"] = SFSExtensions::GetVariableNames(room->variables);
-        EventManager::DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, p_event);
-    }
+    if (room->variables.size() > 0)
+        EventManager::DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, room, SFSExtensions::GetVariableNames(room->variables));
     const auto users = room->users;  // a copy, since a listener may leave the room
     if (users.empty()) return Log(Text("<color=green>Room '", room->name, "' has 0 user in room</color>"));
     Log(Text("<color=green>Room '", room->name, "' has ", users.size(), " users in room</color>"));
@@ -224,7 +222,9 @@ void SFSHandlerRoom::SendJoinOthers() { SendExtension(SFSCommand::GAME_JOIN_OTHE
 
 // ---- Variables
 
-void SFSHandlerRoom::OnRoomVariablesUpdate(ServerEvent& p_event) { EventManager::DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, p_event); }
+void SFSHandlerRoom::OnRoomVariablesUpdate(const ServerEvent& p_event) {
+    EventManager::DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, SFSExtensions::GetRoom(p_event), SFSExtensions::GetChangedVariables(p_event));
+}
 
 void SFSHandlerRoom::UpdateRoomVariable(const std::string& p_name, const Value& p_value, const Shared<ServerRoom>& p_room) {
     UpdateRoomVariables({{p_name, p_value}}, p_room);

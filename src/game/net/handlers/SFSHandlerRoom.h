@@ -79,7 +79,7 @@ private:
     void OnRoomCreateError(ServerEvent& p_event);
     void OnRoomGroupSubscribe(ServerEvent& p_event);
     void OnRoomGroupSubscribeError(ServerEvent& p_event);
-    void OnRoomVariablesUpdate(ServerEvent& p_event);
+    void OnRoomVariablesUpdate(const ServerEvent& p_event);
     std::string NameOf(const GameRoom& p_room) const;
 
     std::deque<std::string> unansweredJoins;  // the names of the rooms, oldest first

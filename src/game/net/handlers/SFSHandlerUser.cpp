@@ -25,12 +25,11 @@ void SFSHandlerUser::InitSFSEvents() {
 
 void SFSHandlerUser::OnUserEnterRoom(ServerEvent& p_event) {
     const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
-    Log(Text("<color=green>User '", user->name, SFSExtensions::GetIsExistUser(p_event) ? "' in room '" : "' entered room '",
-             SFSExtensions::GetRoomName(p_event), "'</color>"));
-    EventManager::DispatchEvent(SFSEventId::USER_ENTER_ROOM, p_event);
-    if (user->variables.size() == 0) return;
-    p_event.params["changedVars"] = SFSExtensions::GetVariableNames(user->variables);
-    EventManager::DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, p_event);
+    const bool isExistUser = SFSExtensions::GetIsExistUser(p_event);
+    Log(Text("<color=green>User '", user->name, isExistUser ? "' in room '" : "' entered room '", SFSExtensions::GetRoomName(p_event), "'</color>"));
+    EventManager::DispatchEvent(SFSEventId::USER_ENTER_ROOM, user, SFSExtensions::GetRoom(p_event), isExistUser);
+    if (user->variables.size() > 0)
+        EventManager::DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, user, SFSExtensions::GetVariableNames(user->variables));
 }
 
 void SFSHandlerUser::OnUserExitRoom(ServerEvent& p_event) {
@@ -41,7 +40,7 @@ void SFSHandlerUser::OnUserExitRoom(ServerEvent& p_event) {
         LogWarning("Server forces leave room: " + room);
         EventManager::DispatchEvent(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, SFSExtensions::GetRoom(p_event));
     }
-    EventManager::DispatchEvent(SFSEventId::USER_EXIT_ROOM, p_event);
+    EventManager::DispatchEvent(SFSEventId::USER_EXIT_ROOM, user, SFSExtensions::GetRoom(p_event));
 }
 
 void SFSHandlerUser::OnProximityListUpdate(ServerEvent& p_event) {
@@ -59,7 +58,8 @@ void SFSHandlerUser::OnProximityListUpdate(ServerEvent& p_event) {
 }
 
 void SFSHandlerUser::OnUserVariablesUpdate(ServerEvent& p_event) {
-    if (!SFSExtensions::GetUser(p_event)->isItMe) EventManager::DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, p_event);
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
+    if (!user->isItMe) EventManager::DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, user, SFSExtensions::GetChangedVariables(p_event));
 }
 
 // ---- The player's variables

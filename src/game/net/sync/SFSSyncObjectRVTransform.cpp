@@ -5,7 +5,6 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 
@@ -37,9 +36,8 @@ void SFSSyncObjectRVTransform::LoadReceiverData() {
 }
 
 // The client that made a shared object is sender and receiver at once, and ignores its own updates.
-void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const ServerEvent& p_event) {
-    if (isSender) return;
-    if (Contains(SFSExtensions::GetChangedVariables(p_event), id)) TakeVariable(SFSExtensions::GetRoom(p_event)->variables);
+void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) {
+    if (!isSender && Contains(p_changed, id)) TakeVariable(p_room->variables);
 }
 
 void SFSSyncObjectRVTransform::TakeVariable(const Table& p_variables) {

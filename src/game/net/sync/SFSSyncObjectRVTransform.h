@@ -3,6 +3,10 @@
 #include "game/core/EventManager.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
 
+namespace engine {
+struct ServerRoom;
+}
+
 namespace game {
 
 // Synchronises a shared object's transform through the room variable that is named by its sync id.
@@ -22,7 +26,7 @@ public:
     bool isServerOwner = false;  // the server's extension sets the variable
 
 private:
-    void EventRoomVariablesUpdate(const ServerEvent& p_event);
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed);
     void TakeVariable(const Table& p_variables);
 };
 

@@ -3,7 +3,6 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 
@@ -76,14 +75,12 @@ void SFSSyncPlayerUVTransform::LoadReceiverData() {
     ProcessVariablesUpdate(*user, names);
 }
 
-void SFSSyncPlayerUVTransform::EventUserVariablesUpdate(const ServerEvent& p_event) {
-    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
-    const auto names = SFSExtensions::GetChangedVariables(p_event);
-    if (names.empty() || !user || user->isItMe) return;
-    const auto owner = receivers().find(user->name);
+void SFSSyncPlayerUVTransform::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_names) {
+    if (p_names.empty() || p_user->isItMe) return;
+    const auto owner = receivers().find(p_user->name);
     if (owner == receivers().end()) return;
     for (SFSSyncPlayerUVTransform* receiver : owner->second) {
-        receiver->ProcessVariablesUpdate(*user, names);
+        receiver->ProcessVariablesUpdate(*p_user, p_names);
         receiver->FinishReceiving();
     }
 }

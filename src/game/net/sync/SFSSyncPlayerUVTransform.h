@@ -41,7 +41,7 @@ protected:
                 variableTarget = Key::TARGET;
 
 private:
-    static void EventUserVariablesUpdate(const ServerEvent& p_event);
+    static void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_names);
     void ProcessVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_names);
     void ProcessVariableUpdate(const ServerUser& p_user, const std::string& p_name);
 

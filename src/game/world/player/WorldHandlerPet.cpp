@@ -8,7 +8,6 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
@@ -172,11 +171,10 @@ void WorldHandlerPet::RemovePetOf(const std::string& p_userName) {
     if (const Shared<PetData> record = PetManager::GetPetByPetOwner(p_userName)) RemoveRemotePlayer(GetRemotePlayerPet(record->petUserName));
 }
 
-void WorldHandlerPet::EventUserExitRoom(const ServerEvent& p_event) {
-    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
-    if (!isReady() || !user || user->isItMe || !PetManager::GetPetByPetOwner(user->name)) return;
+void WorldHandlerPet::EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&) {
+    if (!isReady() || p_user->isItMe || !PetManager::GetPetByPetOwner(p_user->name)) return;
     DbLog::Log("despawn pet when existing");
-    RemovePetOf(user->name);
+    RemovePetOf(p_user->name);
 }
 
 // ---- Expressions and commands

@@ -7,7 +7,7 @@
 #include "game/world/realm/WorldHandlerBase.h"
 
 namespace engine {
-struct ServerEvent;
+struct ServerRoom;
 struct ServerUser;
 }  // namespace engine
 
@@ -57,7 +57,7 @@ public:
 private:
     void ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object);
     void RemovePetOf(const std::string& p_userName);
-    void EventUserExitRoom(const ServerEvent& p_event);
+    void EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&);
     void EventCommandPetAction(const Shared<PetActionDAO>& p_command) const;
 };
 

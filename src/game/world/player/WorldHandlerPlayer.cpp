@@ -81,7 +81,7 @@ void WorldHandlerPlayer::OnWorldReady() {
         for (const Shared<ServerUser>& user : std::vector(room->users))
             Guard(*this, [&] {  // one user's failure must not keep the others out
                 AddUser(user);
-                UpdateUser(user, SFSExtensions::GetVariableNames(user->variables));
+                EventUserVariablesUpdate(user, SFSExtensions::GetVariableNames(user->variables));
             });
     worldController->handlerRoom->CheckInitIdleUsers();
     UnpackFood();
@@ -247,10 +247,10 @@ bool WorldHandlerPlayer::GetIsFirstPlayer() const {
 
 // ---- Users entering and leaving
 
-void WorldHandlerPlayer::EventUserEnterRoom(const ServerEvent& p_event) { AddUser(SFSExtensions::GetUser(p_event)); }
+void WorldHandlerPlayer::EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&, bool) { AddUser(p_user); }
 
 void WorldHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
-    if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
+    if (!p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
 }
 
 WorldPlayerController& WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList) {
@@ -277,8 +277,8 @@ void WorldHandlerPlayer::EventTestSpawnPlayer(int p_count, bool p_near) {
     }
 }
 
-void WorldHandlerPlayer::EventUserExitRoom(const ServerEvent& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) RemoveRemotePlayer(GetRemotePlayer(user->name));
+void WorldHandlerPlayer::EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&) {
+    RemoveRemotePlayer(GetRemotePlayer(p_user->name));
 }
 
 void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player) {
@@ -336,17 +336,13 @@ void WorldHandlerPlayer::ChooseShadows() const {
 
 // ---- User variables
 
-void WorldHandlerPlayer::EventUserVariablesUpdate(const ServerEvent& p_event) {
-    UpdateUser(SFSExtensions::GetUser(p_event), SFSExtensions::GetChangedVariables(p_event));
-}
-
 // Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
-void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) {
+void WorldHandlerPlayer::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {
     static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM,      SFSVariable::AVATAR,    SFSVariable::NAME,
                                                    SFSVariable::LEVEL,         SFSVariable::IS_READY,  SFSVariable::USERS,
                                                    SFSVariable::LOCK_DATA,     SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES,
                                                    SFSVariable::USING_MACHINE, SFSVariable::PET};
-    if (!p_user || std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
+    if (std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
     const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
     if (!player) return;
     const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };

@@ -96,18 +96,17 @@ private:
     void StepAside(const Vector3& p_arrival);
     std::vector<Vector3> GetOtherPositions(bool p_onlyEarlier = false) const;  // p_onlyEarlier leaves out players who came online later
 
-    void EventUserEnterRoom(const ServerEvent& p_event);
-    void EventUserExitRoom(const ServerEvent& p_event);
+    void EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&, bool);
+    void EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&);
     void EventTestSpawnPlayer(int p_count, bool p_near);
     void AddUser(const Shared<ServerUser>& p_user);
     void UpdateNPCPlayers();
     void RemoveNPCPlayer(WorldPlayerController& p_player) const;
 
-    void EventUserVariablesUpdate(const ServerEvent& p_event);
+    void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
     void EventUpdatePlayerAvatar(const UserData& p_user) const;
     void EventUpdatePlayerAvatarName() const;
     void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked) const;
-    void UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed);
     void UpdatePlayerReady(WorldPlayerController& p_player) const;
     void UpdatePlayerSubRoom(WorldPlayerController& p_player) const;
     static void UpdatePlayerAvatar(WorldPlayerController& p_player);

@@ -120,8 +120,8 @@ void WorldHandlerRoom::SetWorldDAO(const Shared<WorldDAO>& p_realm) {
 
 void WorldHandlerRoom::CheckInitIdleUsers() const { CheckReloadIdleUsers(SFSManager::currentRoom()); }
 
-void WorldHandlerRoom::EventRoomVariablesUpdate(const ServerEvent& p_event) const {
-    if (Contains(SFSExtensions::GetChangedVariables(p_event), SFSVariable::IDLE_USERS)) CheckReloadIdleUsers(SFSExtensions::GetRoom(p_event));
+void WorldHandlerRoom::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) const {
+    if (Contains(p_changed, SFSVariable::IDLE_USERS)) CheckReloadIdleUsers(p_room);
 }
 
 void WorldHandlerRoom::CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const {

@@ -41,7 +41,7 @@ private:
     void EventUpdateSetting(const Table& p_realm, const std::string&);
     void EventChangeBuddy();
     void SetWorldDAO(const Shared<WorldDAO>& p_realm);
-    void EventRoomVariablesUpdate(const ServerEvent& p_event) const;
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) const;
     void CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const;
     void SaveTerrain() const;
 };

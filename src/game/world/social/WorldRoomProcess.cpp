@@ -58,7 +58,7 @@ void WorldRoomProcess::CallDestroy() {
 }
 
 void WorldRoomProcess::AddEvents() {
-    Listen(SFSEventId::USER_VARIABLES_UPDATE, {this, [this](const ServerEvent& p_event) { EventUserVariablesUpdate(p_event); }});
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldRoomProcess::EventUserVariablesUpdate>(this));
     Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldRoomProcess::RepeatCatch>(this));
     Listen(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldRoomProcess::EventSocialGameAction>(this));
     Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
@@ -85,7 +85,7 @@ void WorldRoomProcess::AddPlayer(const Player& p_player) {
     const Shared<ServerUser> user = p_player && p_player->userData ? p_player->userData->sfsUser : nullptr;
     if (!user) return;
     DressPlayer(*p_player);
-    EventUserVariablesUpdate(*user, SFSExtensions::GetVariableNames(user->variables));
+    EventUserVariablesUpdate(user, SFSExtensions::GetVariableNames(user->variables));
 }
 
 void WorldRoomProcess::RemovePlayer(const Player& p_player) {
@@ -110,20 +110,16 @@ void WorldRoomProcess::PutOnOutfit(CharacterBaseController& p_character) const {
     if (player && player->socialGame == SOCIAL_GAME::BASEBALL) p_character.modelController->AddPart(baseballEquipment);
 }
 
-void WorldRoomProcess::EventUserVariablesUpdate(const ServerEvent& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) EventUserVariablesUpdate(*user, SFSExtensions::GetChangedVariables(p_event));
-}
-
-void WorldRoomProcess::EventUserVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_changed) {
-    const Player player = p_user.isItMe ? nullptr : worldController->handlerPlayer->GetRemotePlayer(p_user.name);
+void WorldRoomProcess::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed) {
+    const Player player = p_user->isItMe ? nullptr : worldController->handlerPlayer->GetRemotePlayer(p_user->name);
     if (!player || !player->isModelLoaded()) return;
     for (const std::string& name : p_changed) {
-        const Value& value = p_user.variables.Find(name);
+        const Value& value = p_user->variables.Find(name);
         if (name == SFSVariable::SOCIAL_GAME) {
-            const Value& isHost = p_user.variables.Find(SFSVariable::SOCIAL_GAME_HOST);
+            const Value& isHost = p_user->variables.Find(SFSVariable::SOCIAL_GAME_HOST);
             if (!value.Is<std::string>()) UnequipBaseballEquipment(*player);
             else if (value.As<std::string>() == PLAYS_CATCH) EquipBaseballEquipment(*player, isHost.Is<bool>() && isHost.As<bool>());
-        } else if (name == SFSVariable::SNOWBALL_COUNT && p_user.variables.Get<int>(name, 0) > 0) {
+        } else if (name == SFSVariable::SNOWBALL_COUNT && p_user->variables.Get<int>(name, 0) > 0) {
             GenerateSnowBall(*player);
         }
     }
@@ -437,7 +433,7 @@ Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
         Audio::Play("game_throw", &p_player->object());
     }
     if (!p_player->isMe()) {  // they may hold the next one already
-        if (const auto user = p_player->userData->sfsUser) EventUserVariablesUpdate(*user, {SFSVariable::SNOWBALL_COUNT});
+        if (const auto user = p_player->userData->sfsUser) EventUserVariablesUpdate(user, {SFSVariable::SNOWBALL_COUNT});
         co_return;
     }
     if (ball) {

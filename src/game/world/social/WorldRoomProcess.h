@@ -52,8 +52,7 @@ protected:
     template <class... Values> void Listen(EventId<Values...> p_id, const EventListener<Values...>& p_listener) { listeners.Add(p_id, p_listener); }
 
 private:
-    void EventUserVariablesUpdate(const ServerEvent& p_event);
-    void EventUserVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_changed);
+    void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed);
     void EventSocialGameAction(const Shared<SocialGameActionDAO>& p_action);
     void EventRecieveSocialGameInviteReply(const Shared<UserData>& p_user, InvitationReply p_reply, const Table&);
     void RefuseInvitationsWhilePlaying();

@@ -45,7 +45,7 @@ void SpaceHandlerPlayer::OnWorldReady() {
         for (const Shared<ServerUser>& user : std::vector(room->users))
             Guard(*this, [&] {  // one user's failure must not keep the others out
                 AddUser(user);
-                UpdateUser(user, SFSExtensions::GetVariableNames(user->variables));
+                EventUserVariablesUpdate(user, SFSExtensions::GetVariableNames(user->variables));
             });
 }
 
@@ -130,21 +130,17 @@ void SpaceHandlerPlayer::RemoveRemotePlayer(const Player& p_player) {
 // ---- Users
 
 void SpaceHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
-    if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
+    if (!p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
 }
 
-void SpaceHandlerPlayer::EventUserEnterRoom(const ServerEvent& p_event) { AddUser(SFSExtensions::GetUser(p_event)); }
+void SpaceHandlerPlayer::EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&, bool) { AddUser(p_user); }
 
-void SpaceHandlerPlayer::EventUserExitRoom(const ServerEvent& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) RemoveRemotePlayer(GetRemotePlayer(user->name));
+void SpaceHandlerPlayer::EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&) {
+    RemoveRemotePlayer(GetRemotePlayer(p_user->name));
 }
 
-void SpaceHandlerPlayer::EventUserVariablesUpdate(const ServerEvent& p_event) {
-    UpdateUser(SFSExtensions::GetUser(p_event), SFSExtensions::GetChangedVariables(p_event));
-}
-
-void SpaceHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) const {
-    const Player player = p_user ? GetRemotePlayer(p_user->name) : nullptr;
+void SpaceHandlerPlayer::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) const {
+    const Player player = GetRemotePlayer(p_user->name);
     if (!player) return;
     const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
     if (hasChanged(SFSVariable::SHIP)) UpdatePlayerShip(*player);

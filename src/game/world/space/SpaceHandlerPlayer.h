@@ -46,11 +46,10 @@ private:
     static void UpdatePlayerName(SpaceBasePlayerController& p_player);
     void UpdatePlayerReady(SpaceBasePlayerController& p_player) const;
 
-    void EventUserEnterRoom(const ServerEvent& p_event);
-    void EventUserExitRoom(const ServerEvent& p_event);
-    void EventUserVariablesUpdate(const ServerEvent& p_event);
+    void EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&, bool);
+    void EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&);
     void AddUser(const Shared<ServerUser>& p_user);
-    void UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) const;
+    void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) const;
     void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked) const;
     void EventPlayerSendChat(const Shared<ChatVO>& p_chat) const;
     void EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const;

@@ -218,18 +218,15 @@ TEST_F(GatewayTest, NextSlotBecomesHost) {
 TEST_F(GatewayTest, IgnoresImpossibleSlotsAndCountsAReplacedPlayerOnce) {
     OpenLobby();
     Join(bob);
-    const auto report = [](EventId<ServerEvent&> p_event, const char* p_name, int p_playerId) {
-        const auto user = std::make_shared<ServerUser>();
-        user->name = p_name;
-        user->playerId = p_playerId;
-        ServerEvent event(ServerEventType::USER_ENTER_ROOM, {{"user", user}});
-        EventManager::DispatchEvent(p_event, event);
+    const auto user = [](const char* p_name, int p_playerId) {
+        const auto made = std::make_shared<ServerUser>();
+        made->name = p_name;
+        made->playerId = p_playerId;
+        return made;
     };
-    report(SFSEventId::USER_ENTER_ROOM, "beyond", 4);
-    report(SFSEventId::USER_ENTER_ROOM, "below", -99999);
-    report(SFSEventId::USER_ENTER_ROOM, "spectator", 0);
-    report(SFSEventId::USER_ENTER_ROOM, "dora", 2);
-    report(SFSEventId::USER_EXIT_ROOM, "bob", 2);  // a late report, about a slot that the player has left
+    for (const auto& [name, playerId] : std::map<const char*, int>{{"beyond", 4}, {"below", -99999}, {"spectator", 0}, {"dora", 2}})
+        EventManager::DispatchEvent(SFSEventId::USER_ENTER_ROOM, user(name, playerId), gateway().currentRoom, false);
+    EventManager::DispatchEvent(SFSEventId::USER_EXIT_ROOM, user("bob", 2), gateway().currentRoom);  // late: bob has left the slot
     EXPECT_EQ(gateway().totalPlayers, 2);
     EXPECT_TRUE(gateway().FindPlayer("dora"));
     EXPECT_THAT(reported, ElementsAre());

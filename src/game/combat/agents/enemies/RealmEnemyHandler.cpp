@@ -8,7 +8,6 @@
 #include "game/combat/agents/AISyncChannels.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/loot/LootManager.h"
 
@@ -73,8 +72,8 @@ void RealmEnemyHandler::SpawnAnew() {
 
 // Elects a new host when the old one has left. The new host sends its state to everybody, since the old one may not have answered the latest
 // newcomers.
-void RealmEnemyHandler::EventUserExitRoom(const ServerEvent& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event)) joinedUsers.erase(user->name);
+void RealmEnemyHandler::EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&) {
+    joinedUsers.erase(p_user->name);
     if (GetAgentHost() == hostName) return;
     ElectHost();
     SendState();

@@ -39,7 +39,7 @@ public:
 
 private:
     void EventRoomStateReady();
-    void EventUserExitRoom(const ServerEvent& p_event);
+    void EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&);
     void ElectHost();
     void CheckReturn();
     void SpawnAnew();

@@ -172,10 +172,10 @@ protected:
     virtual void EventRoomFind(const ServerEvent& p_event);
     virtual void EventRoomJoinError();
     virtual void EventRoomJoin(const ServerEvent& p_event);
-    virtual void EventRoomVariablesUpdate(const ServerEvent& p_event);
-    virtual void EventUserEnterRoom(const ServerEvent& p_event);
-    virtual void EventUserExitRoom(const ServerEvent& p_event);
-    virtual void EventUserVariablesUpdate(const ServerEvent& p_event);
+    virtual void EventRoomVariablesUpdate(const Shared<ServerRoom>&, const Names& p_changed);
+    virtual void EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>& p_room, bool);
+    virtual void EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>& p_room);
+    virtual void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
     virtual void OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
     virtual void EventForceExitRoom(const Shared<ServerRoom>& p_room);
 
@@ -185,7 +185,7 @@ protected:
 private:
     void ReturnToLobby(const std::string& p_modeId);
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
-    bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
+    bool IsOtherRoom(const Shared<ServerRoom>& p_room, std::string_view p_warning) const;
     void AnnounceExit(const UserData& p_user);
     void ReportHostChange(bool p_wasHost);
     bool IsInNextLobby(const ServerUser& p_user) const;  // whether a player who is ready means the next match

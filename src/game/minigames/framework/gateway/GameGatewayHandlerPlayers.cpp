@@ -60,17 +60,16 @@ void GameGatewayHandler::ReportHostChange(bool p_wasHost) {
     EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
 }
 
-bool GameGatewayHandler::IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const {
-    const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event);
-    if (!room || !currentRoom || room->name == currentRoom->name) return false;
-    DbLog::LogWarning(Text(p_warning, SFSExtensions::GetUserName(p_event), p_preposition, room->name, " / game room: ", currentRoom->name));
+bool GameGatewayHandler::IsOtherRoom(const Shared<ServerRoom>& p_room, std::string_view p_warning) const {
+    if (!p_room || !currentRoom || p_room->name == currentRoom->name) return false;
+    DbLog::LogWarning(Text(p_warning, p_room->name, " / game room: ", currentRoom->name));
     return true;
 }
 
 // ---- Entering
 
-void GameGatewayHandler::EventUserEnterRoom(const ServerEvent& p_event) {
-    if (!IsOtherRoom(p_event, "User enter from different room: ", " in room ")) AddUser(SFSExtensions::GetUser(p_event));
+void GameGatewayHandler::EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>& p_room, bool) {
+    if (!IsOtherRoom(p_room, Text("User enter from different room: ", p_user->name, " in room "))) AddUser(p_user);
 }
 
 void GameGatewayHandler::AddUser(const Shared<ServerUser>& p_user) {
@@ -115,9 +114,9 @@ void GameGatewayHandler::ThrowAllPlayersEvent(bool p_withVariables) {
 // ---- Leaving
 
 // The player who has left may have been the last one that the others were waiting for.
-void GameGatewayHandler::EventUserExitRoom(const ServerEvent& p_event) {
-    if (IsOtherRoom(p_event, "User leave different room: ", " leave room ")) return;
-    RemoveUser(SFSExtensions::GetUser(p_event));
+void GameGatewayHandler::EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>& p_room) {
+    if (IsOtherRoom(p_room, Text("User leave different room: ", p_user->name, " leave room "))) return;
+    RemoveUser(p_user);
     const auto present = players();
     if (!isRoomStatePlaying && !present.empty() && IsAllPlayersReady()) EventManager::DispatchEvent(GatewayEventId::USER_IS_READY, present.front());
 }
@@ -228,9 +227,8 @@ bool GameGatewayHandler::IsAllPlayersReady() const {
     return std::ranges::all_of(allPlayerSlots, [](const auto& p_user) { return !p_user || p_user->isReady; });
 }
 
-void GameGatewayHandler::EventUserVariablesUpdate(const ServerEvent& p_event) {
-    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
-    if (!user->isItMe) OnUserVariablesUpdate(user, SFSExtensions::GetChangedVariables(p_event));
+void GameGatewayHandler::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {
+    if (!p_user->isItMe) OnUserVariablesUpdate(p_user, p_changed);
 }
 
 void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {
@@ -315,18 +313,17 @@ void GameGatewayHandler::RequestCloseRoom() {
     SFSManager::handlerRoom().GameCloseRoom(targetRoomName);
 }
 
-void GameGatewayHandler::EventRoomVariablesUpdate(const ServerEvent& p_event) {
+void GameGatewayHandler::EventRoomVariablesUpdate(const Shared<ServerRoom>&, const Names& p_changed) {
     const Shared<ServerRoom> room = currentRoom;  // a listener may quit the game
-    const Names changed = SFSExtensions::GetChangedVariables(p_event);
-    if (!room || changed.empty()) return;
+    if (!room || p_changed.empty()) return;
     if (!isContinousGame)
-        for (const std::string& name : changed) {
+        for (const std::string& name : p_changed) {
             const Value& value = room->variables.Find(name);
             const bool isSet = value.Is<bool>() && value.As<bool>();
             if (name == SFSVariable::ROOM_READY) SetRoomStatusReady(isSet);
             else if (name == SFSVariable::ROOM_PLAYING) SetRoomStatusPlaying(isSet);
         }
-    EventManager::DispatchEvent(GatewayEventId::ROOM_VARIABLES_UPDATE, room, changed);
+    EventManager::DispatchEvent(GatewayEventId::ROOM_VARIABLES_UPDATE, room, p_changed);
 }
 
 }  // namespace game

@@ -7,7 +7,6 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/world/objects/WorldObject.h"
@@ -43,8 +42,8 @@ void WorldActionDoor::EventOnSelect(int) {
 
 std::string WorldActionDoor::RoomVariable() const { return mainObject && !mainObject->nId.empty() ? "door_" + mainObject->nId : ""; }
 
-void WorldActionDoor::EventRoomVariablesUpdate(const ServerEvent& p_event) {
-    if (Contains(SFSExtensions::GetChangedVariables(p_event), RoomVariable())) SetOpen(IsOpenIn(*SFSExtensions::GetRoom(p_event)), true);
+void WorldActionDoor::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) {
+    if (Contains(p_changed, RoomVariable())) SetOpen(IsOpenIn(*p_room), true);
 }
 
 bool WorldActionDoor::IsOpenIn(const ServerRoom& p_room) const {

@@ -8,7 +8,6 @@
 
 namespace engine {
 class Animator;
-struct ServerEvent;
 struct ServerRoom;
 }  // namespace engine
 
@@ -46,7 +45,7 @@ private:
     bool SetOpen(bool p_open, bool p_anim);
     void Animate(bool p_open, const std::string& p_sound);
     std::string RoomVariable() const;  // name of the variable with the door's state, which is absent in the initial state
-    void EventRoomVariablesUpdate(const ServerEvent& p_event);
+    void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed);
     bool IsOpenIn(const ServerRoom& p_room) const;
 
     EventListeners listeners;

@@ -9,7 +9,6 @@
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSVariable.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
@@ -141,12 +140,11 @@ void WorldPlayerPreviewPanel::EventUpdateBuddyInfo(const Shared<UserData>& p_use
 }
 
 // The realm has updated the record before.
-void WorldPlayerPreviewPanel::EventUserVariablesUpdate(const ServerEvent& p_event) {
-    if (!isShow() || !userData || SFSExtensions::GetUser(p_event)->name != username) return;
-    const std::vector<std::string> changed = SFSExtensions::GetChangedVariables(p_event);
-    if (Contains(changed, SFSVariable::NAME)) SetName(userData->name);
-    if (Contains(changed, SFSVariable::AVATAR)) SetAvatarData(userData->avatarData);
-    if (Contains(changed, SFSVariable::LEVEL)) SetLevel(userData->LoadLevelFromSFS());
+void WorldPlayerPreviewPanel::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed) {
+    if (!isShow() || !userData || p_user->name != username) return;
+    if (Contains(p_changed, SFSVariable::NAME)) SetName(userData->name);
+    if (Contains(p_changed, SFSVariable::AVATAR)) SetAvatarData(userData->avatarData);
+    if (Contains(p_changed, SFSVariable::LEVEL)) SetLevel(userData->LoadLevelFromSFS());
 }
 
 void WorldPlayerPreviewPanel::EventUpdateCoin(int p_coins, int) {

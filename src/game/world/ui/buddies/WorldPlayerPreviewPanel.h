@@ -68,7 +68,7 @@ private:
 
     bool IsShownUser(const UserData& p_user) const;
     void EventUpdateBuddyInfo(const Shared<UserData>& p_user);
-    void EventUserVariablesUpdate(const ServerEvent& p_event);
+    void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed);
     void EventUpdateCoin(int p_coins, int p_before);
     void EventUpdatePlayerAvatar(const UserData& p_player);
 
