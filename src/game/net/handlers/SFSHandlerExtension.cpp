@@ -139,7 +139,8 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
     if (command == SFSCommand::DATA_SYNC_DATA) {
         if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE))
             EventManager::DispatchEvent(SFSEventId::EXTENSION_RESPONSE, p_event, command, response);
-        sfserver.handlerSync->ReceivedSyncData(SFSExtensions::GetUser(p_event), response);
+        const auto sender = SFSExtensions::GetParam(p_event, "user", Shared<ServerUser>());  // none if it is the server itself
+        sfserver.handlerSync->ReceivedSyncData(sender, response);
         if (EventManager::HasListener(AnswerTo(command))) EventManager::DispatchEvent(AnswerTo(command), response, "");
         return;
     }
