@@ -1,8 +1,6 @@
 // The circuit, the standings, the flight and the power-ups of the drone race. The scripts in playthroughs/courserace fly whole races.
 #include <gmock/gmock.h>
 
-#include <functional>
-
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "game/data/ItemManager.h"
@@ -278,48 +276,6 @@ TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
     race().CallDestroy();
     RunFrames(2, 0.02f);
     EXPECT_FALSE(Audio::IsPlaying("dronerace_drone_inmotion_1"));
-}
-
-// The local player has finished, and waits for a rival.
-class DroneRaceFinishTest : public DroneRaceMatchTest {
-protected:
-    void SetUp() override {
-        DroneRaceMatchTest::SetUp();
-        Start();
-        grid = race().remotePlayers[0]->progressDistance;
-        Fly(10, [](int p_second) { return static_cast<float>(p_second); });
-        me().EventRaceFinished(me());
-        const auto self = std::make_shared<ServerUser>();
-        self->name = me().userData->username;
-        self->isItMe = true;
-        race().syncGameAction->ReceivedSyncText(self, "fin||0|0");  // as the server returns it
-    }
-
-    // Puts the rival somewhere along the track in each second, in metres from the start.
-    void Fly(int p_seconds, const std::function<float(int)>& p_progress) const {
-        DroneRacePlayerController& rival = *race().remotePlayers[0];
-        const WaypointCircuit& circuit = *race().currentTrackController->waypointCircuit;
-        for (int second = 0; second < p_seconds && !race().isGameOver; ++second) {
-            rival.object().SetPosition(circuit.GetRoutePosition(grid + p_progress(second)) + Vector3::UP * rival.drone_locomotion()->hoverHeight);
-            RunFrames(50, 0.02f);
-        }
-    }
-
-    float grid = 0;
-};
-
-TEST_F(DroneRaceFinishTest, TheResultsWaitForWhoeverGetsAnyFurther) {
-    Fly(150, [](int p_second) { return 10.f + static_cast<float>(p_second); });
-    EXPECT_FALSE(race().isGameOver) << "slowly, but it comes nearer";
-    Fly(30, [](int p_second) { return 160.f - 20.f * static_cast<float>(p_second % 2); });
-    EXPECT_TRUE(race().isGameOver) << "to and fro";
-}
-
-TEST_F(DroneRaceFinishTest, TheResultsDoNotWaitForeverForWhoeverHardlyMoves) {
-    Fly(290, [](int p_second) { return 10.f + 0.5f * static_cast<float>(p_second); });
-    EXPECT_FALSE(race().isGameOver);
-    Fly(20, [](int p_second) { return 155.f + 0.5f * static_cast<float>(p_second); });
-    EXPECT_TRUE(race().isGameOver);
 }
 
 TEST_F(DroneRaceMatchTest, EndsWhenTheLastRivalLeavesDuringTheCountdown) {

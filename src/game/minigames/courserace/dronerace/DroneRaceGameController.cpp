@@ -175,13 +175,10 @@ void DroneRaceGameController::OnFrame() {
     if (isRacing && !isGameOver) UpdateRace();
 }
 
-// Whoever has finished waits for the others, but not for ever, since somebody may hardly move.
 void DroneRaceGameController::UpdateRace() {
-    constexpr float SECONDS = 2, LONGEST_WAIT = 300;
+    constexpr float SECONDS = 2;
     if (isHost()) UpdateStandings();
-    const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
-    const bool hasWaited = mainPlayer->isFinished() && Clock::time() > startTime + raceSeconds + LONGEST_WAIT;
-    if (finishedPlayers == 0 || (!hasWaited && !std::ranges::all_of(allPlayers(), isDone))) return;
+    if (!std::ranges::all_of(allPlayers(), [](const Racer& p_player) { return p_player->isFinished(); })) return;
     isRacing = false;
     DelayedCompleteGame(SECONDS);
 }
@@ -245,7 +242,7 @@ void DroneRaceGameController::DoSetFinishedRace(const GameActionDAO& p_action) {
 
 // Lets the camera of a player who has finished follow the leader among those who have not.
 void DroneRaceGameController::WatchOthers() {
-    const auto isOut = [](const Racer& p_player) { return !p_player || p_player->isFinished() || p_player->isIdle(); };
+    const auto isOut = [](const Racer& p_player) { return !p_player || p_player->isFinished(); };
     if (!isOut(watched)) return;
     std::vector<Racer> racing = remotePlayers;
     std::erase_if(racing, isOut);

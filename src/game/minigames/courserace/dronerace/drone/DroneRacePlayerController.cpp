@@ -30,7 +30,6 @@ void DroneRacePlayerController::SetUpPlayer(WaypointCircuit& p_circuit, int p_la
     isWrongWay = false;
     droneController->TurnOffTrailVFX();
     for (int i = 0; i < STEPS; ++i) ForceUpdateProgress();
-    lastAdvance = progressDistance;
     StartTrackingRaceProgress();
     if (isMe()) StartTrackingWrongWay();
 }
@@ -45,8 +44,6 @@ void DroneRacePlayerController::StopTrackingRaceProgress() { CancelCall(Call<&Dr
 void DroneRacePlayerController::ForceUpdateProgress() {
     progressDistance = circuit->FollowProgress(progressDistance, progressDronePoint->position());
 }
-
-bool DroneRacePlayerController::isIdle() const { return Clock::isPast(idleTime); }
 
 void DroneRacePlayerController::OnUpdateStanding(int p_rank) {
     playerRank = p_rank;
@@ -67,17 +64,7 @@ void DroneRacePlayerController::UpdateTrackProgress() {
     // A reported place is much farther off only after a gap in the connection, since a drone that leaves the road is put back at FAR.
     if (isOff && !isMe() && distanceTo(syncTransform->lastPos) > 2 * FAR)
         progressDistance = circuit->FindProgress(progressDistance, syncTransform->lastPos);
-    CheckAdvance();
     powerUpController->UpdateProgressDistance(progressDistance);
-}
-
-// Only the farthest point along the track counts. A drone that is merely pushed about, or flies in circles, becomes idle. Whoever has turned round
-// has the time to come back.
-void DroneRacePlayerController::CheckAdvance() {
-    constexpr float LEAST = 5, IDLE_SECONDS = 30;  // metres, and seconds
-    if (progressDistance < lastAdvance + LEAST) return;
-    lastAdvance = progressDistance;
-    idleTime = Clock::timeIn(IDLE_SECONDS);
 }
 
 // Puts the drone back onto the track. A drone that has been thrown off would never stop falling.

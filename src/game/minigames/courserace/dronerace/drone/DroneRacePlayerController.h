@@ -56,7 +56,6 @@ public:
     Ref<DroneRaceDroneLocomotion> drone_locomotion() const { return locomotion.As<DroneRaceDroneLocomotion>(); }
     Ref<DroneRaceDroneInput> droneInput() const { return input.As<DroneRaceDroneInput>(); }
     bool isFinished() const { return finishPlace > 0; }
-    bool isIdle() const;  // whether it has not come any further for so long that nobody waits for it
 
     void SetUserData(const Shared<UserData>& p_user) override;
     void SetUpPlayer(WaypointCircuit& p_circuit, int p_laps);  // can be called again for another race
@@ -75,15 +74,12 @@ public:
 
 private:
     void UpdateTrackProgress();
-    void CheckAdvance();
     void CheckWrongWay();
     void ReturnToTrack();
     void Finish();
 
     Ref<WaypointCircuit> circuit;
-    Vector3 oldPosition;    // at the last step of the progress
-    float lastAdvance = 0;  // the progress when it last came a little further
-    double idleTime = 0;    // the game time from which on it is idle
+    Vector3 oldPosition;  // at the last step of the progress
     float prevLapDistance = 0;
     bool isCheckWrongWay = false;
 };
