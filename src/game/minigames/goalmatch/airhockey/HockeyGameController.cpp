@@ -1,7 +1,5 @@
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 
-#include <utility>
-
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -84,18 +82,9 @@ void HockeyGameController::OnFrame() {
     Parent::OnFrame();
     AdjustCameraView();
     if (!gatewayHandler || !gatewayHandler->isRoomStatePlaying || isGameOver || !isHost()) return;
-    LimitPossession();
     if ((currentSpawnTimer -= Clock::delta()) > 0) return;
     currentSpawnTimer = spawnTimer;
     powerupSpawner->SpawnPowerup();
-}
-
-// Nobody can stop the match by leaving the puck in their half, or by holding it there: the other player serves.
-void HockeyGameController::LimitPossession() {
-    constexpr float LONGEST = 15;  // seconds, as long as a player may be offline
-    const TEAM_TYPE team = puckScript->object().position().z < 0 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
-    if (std::exchange(possessor, team) != team || !mainPlayer->canMove) possessionTime = 0;
-    if ((possessionTime += Clock::delta()) > LONGEST) Serve(ZoneOf(OpponentOf(team)).object());
 }
 
 void HockeyGameController::AdjustCameraView() { mainCam->fieldOfView = CameraAdjust::VerticalFoV(horizontalFoV, mainCam->aspect()); }

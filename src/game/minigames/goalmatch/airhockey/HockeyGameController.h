@@ -43,7 +43,6 @@ private:
     HockeyZoneController& ZoneOf(TEAM_TYPE p_team) const { return p_team == TEAM_TYPE::RED_TEAM ? *zone1 : *zone2; }
     const Shared<UserData>& UserOf(TEAM_TYPE p_team) const { return p_team == TEAM_TYPE::RED_TEAM ? redUser : blueUser; }
     bool isDecided() const { return std::max(team1_score, team2_score) >= maxScore; }
-    void LimitPossession();
     void AdjustCameraView();
     void Serve(const SceneObject& p_place);
     Routine _Countdown();
@@ -62,9 +61,7 @@ private:
     void EndGame(bool p_isWon, bool p_hasOpponentLeft);
     void ShowResults(bool p_hasOpponentLeft);
 
-    Shared<UserData> redUser, blueUser;     // kept after they have left, for the results
-    TEAM_TYPE possessor = TEAM_TYPE::NONE;  // the side in whose half the puck is
-    float possessionTime = 0;               // seconds
+    Shared<UserData> redUser, blueUser;  // kept after they have left, for the results
 };
 
 }  // namespace game::goalmatch
