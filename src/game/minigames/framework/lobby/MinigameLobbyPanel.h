@@ -49,12 +49,12 @@ protected:
     void EventUserEnterRoom(const Shared<UserData>& p_user) override;
     void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
     virtual std::string DescribeWait() const;  // what the room is waiting for
+    static bool isPlayerIdle();                // whether the local player touches nothing in this frame
 
 private:
     int missingPlayers() const;
     std::string DescribeExpected() const;  // those who are on their way into the room
     void ShowWaitingHelp();
-    static bool isPlayerIdle();  // whether the local player touches nothing in this frame
     bool isHostNeeded() const;
     void StartForIdleHost();
     void StartForSlowHost();

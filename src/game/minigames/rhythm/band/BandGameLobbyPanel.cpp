@@ -139,7 +139,6 @@ void BandGameLobbyPanel::EventUserExitRoom(const Shared<UserData>& p_user) {
     RhythmLobbyPanel::EventUserExitRoom(p_user);
     if (!p_user->isMe) return;
     ForgetInstrument();
-    undecidedSeconds = 0;
     InstrumentSelectionContainer->SetActive(false);  // the next lobby offers the instruments of the player's new team
 }
 
@@ -175,16 +174,16 @@ void BandGameLobbyPanel::ChooseOnlyInstrument() {
 
 void BandGameLobbyPanel::OnFrame() {
     RhythmLobbyPanel::OnFrame();
-    if (gatewayHandler && gatewayHandler->isJoinedRoom) ChooseForUndecidedPlayer();
+    if (gatewayHandler && gatewayHandler->isJoinedRoom) ChooseForIdlePlayer();
 }
 
-// Takes the first free instrument for a player who does not choose, since the others cannot start before everybody has one.
-void BandGameLobbyPanel::ChooseForUndecidedPlayer() {
-    constexpr float PATIENCE = 30;
+// Takes the first free instrument for a player who has gone away, since the others cannot start before everybody has one.
+void BandGameLobbyPanel::ChooseForIdlePlayer() {
+    constexpr float PATIENCE = 60;  // seconds, as for a host who has gone away
     const auto isChosen = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->current_state == INSTRUMENT_STATE::SELECTED; };
     const bool isAwaited = gatewayHandler->totalPlayers > 1 && InstrumentSelectionContainer->isActive();
-    if (!isAwaited || std::ranges::any_of(instrumentSelection, isChosen)) return;
-    undecidedSeconds += Clock::realDelta();
+    const bool isUndecided = isAwaited && std::ranges::none_of(instrumentSelection, isChosen);
+    undecidedSeconds = isUndecided && isPlayerIdle() ? undecidedSeconds + Clock::realDelta() : 0;
     if (undecidedSeconds < PATIENCE) return;
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
         if (button->object().isActive() && button->PlayerUser.empty()) return OnUIClickInstrument(*button);

@@ -116,14 +116,14 @@ private:
     void InitPlayersInstruments();
     void SetLobbySettings();
     void ChooseOnlyInstrument();
-    void ChooseForUndecidedPlayer();
+    void ChooseForIdlePlayer();
     void SetPlayerTeam(const Shared<UserData>& p_user);
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void Release(BandGameInstrumentSelect& p_button);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
 
-    float undecidedSeconds = 0;  // how long the others have been waiting for the player to choose
+    float undecidedSeconds = 0;  // for how long others have been waiting for the player, who touches nothing, to choose an instrument
 };
 
 }  // namespace game::rhythm
