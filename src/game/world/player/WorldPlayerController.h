@@ -62,9 +62,6 @@ public:
     void CallDestroy() override;
     void OnLateFrame() override;
 
-protected:
-    bool MayPush(const Collider& p_target) const override;
-
 private:
     void SetShooterAimTarget();
     void SetShooterAimConstraint() { AddAimConstraint(); }

@@ -8,7 +8,6 @@
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
-#include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/player/TerraformGlove.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -60,12 +59,6 @@ void WorldPlayerController::OnUpdatedCharacter(CharacterBaseController& p_charac
     SetShooterWeapon(shooterWeapon, nullptr, raycastLayer);
     SetShooterAimConstraint();
     locomotion()->SetStrafeMoveMode();
-}
-
-// Of the players, blasts push only those who have joined in. A machine would fly away with its driver.
-bool WorldPlayerController::MayPush(const Collider& p_target) const {
-    const auto player = p_target.object().Get<WorldPlayerController>();
-    return player ? player->isShooterMode : !p_target.object().GetInParents<WorldBlockGroup>();
 }
 
 void WorldPlayerController::SetShooterAimTarget() {

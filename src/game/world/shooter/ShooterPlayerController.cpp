@@ -9,6 +9,7 @@
 #include "game/combat/agents/AICombatant.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/net/sync/SFSSyncActionShoot.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/shooter/ShooterInput.h"
 #include "game/world/shooter/WorldShooterAvatar.h"
 
@@ -165,7 +166,8 @@ BulletHitResponse ShooterPlayerController::OnAreaHitTarget(Ref<RangeWeaponContro
     const Ref<PlayerBaseController> target = p_collider.object().Get<PlayerBaseController>();
     const float damage = p_bullet.AreaDamageAt(p_distance);
     if (target && damage > 0) ReportAreaHit(target, p_bullet, damage);
-    return MayPush(p_collider) ? BulletHitResponse::HIT : BulletHitResponse::PASS;
+    const bool isMachine(p_collider.object().GetInParents<WorldBlockGroup>());  // it weighs less than its driver, and would fly away with them
+    return isMachine ? BulletHitResponse::PASS : BulletHitResponse::HIT;
 }
 
 void ShooterPlayerController::ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) {

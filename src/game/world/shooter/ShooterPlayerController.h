@@ -52,7 +52,6 @@ protected:
     virtual void ShowHit(PlayerBaseController& p_target);
     virtual void PlaySound(std::string_view p_id, const SoundStart& p_place) const { Audio::Play(p_id, p_place); }  // of a hit or death
     virtual void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage);
-    virtual bool MayPush(const Collider& /*p_target*/) const { return true; }  // with a blast
 
     void ListenTo(ShooterInput& p_input);
     void TakeWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_hitMask);
