@@ -44,11 +44,6 @@ void HuntPlayerController::ChangeScore(int p_amount) {
     if (isMe()) Audio::Play("laserui_scorecounter");
 }
 
-// Hunters hunt together: what they throw hurts spiders and themselves, but no other hunter.
-void HuntPlayerController::ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) {
-    if (p_target.Get() == this || !IsSpared(p_target)) BattlePlayerController::ReportAreaHit(p_target, p_bullet, p_damage);
-}
-
 // Also joins the only mode: a hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
@@ -187,6 +182,12 @@ void HuntGameController::OnPlayStarted() {
 Routine HuntGameController::_GameStart() {
     co_await StartRoutine(Parent::_GameStart());
     if (!isGameOver) Announce(Text("Find ", targetEggsPerPlayer - mainHunter()->playerEggCount, " eggs!"));
+}
+
+// Hunters hurt each other with blasts, but not during the countdown: behind the barrier nobody can get away from them.
+void HuntGameController::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
+    const bool isAmongHunters = GetPlayer(p_victim) && GetPlayer(p_shooter);
+    if (itemsHandler->isReady || !isAmongHunters) Parent::SendHit(p_victim, p_shooter, p_damage);
 }
 
 void HuntGameController::GenerateEnemies() {

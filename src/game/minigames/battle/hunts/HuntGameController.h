@@ -39,6 +39,7 @@ protected:
     void OnPlayStarted() override;
     Routine _GameStart() override;
     void OnPlayerOut(Fighter& p_player) override;
+    void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
     void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;
     bool isPeaceful() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
     bool isCompleted() const override { return mainHunter() && mainHunter()->isEggCompleted; }

@@ -17,7 +17,6 @@ public:
 
 protected:
     void ChangeScore(int p_amount) override;
-    void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) override;
     void PlaySound(std::string_view p_id, const SoundStart&) const override { Audio::Play(p_id); }  // heard everywhere
 };
 
