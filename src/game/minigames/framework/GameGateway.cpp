@@ -90,7 +90,6 @@ void GameGateway::QuitGame() {
 void GameGateway::ReplayGame() {
     if (SceneLoader::isLoadingScene()) return;
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
-    isReplayed = true;
     replayedMode = hasPlayed && gameHandler->isMultiplayer ? gameHandler->modeId() : "";
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once

@@ -37,7 +37,6 @@ public:
     static inline Ref<GameGatewayHandler> gameHandler;  // null while no minigame runs
     static inline Shared<GameInviteData> invitedData;
     static inline int randomSeed = 0;            // drawn for each game; invited players get the inviter's
-    static inline bool isReplayed = false;       // set by ReplayGame, until the game has been loaded
     static inline std::string replayedMode;      // the id of the mode that is played again, until the game has been loaded
     static inline bool isReplayedAlone = false;  // whether nobody else has taken part in that match
 

@@ -100,12 +100,9 @@ TEST(MinigamePanelsTest, GearIsKeptOnceItIsConfirmed) {
         panel.itemContainer->GetAllInChildren<MinigameEquipmentItem>().front()->OnUIClickThis();
         EXPECT_FALSE(open(savedAs).GetPick(0)) << savedAs;
         panel.OnUIClickEquip();
-        GameGateway::ReplayGame();
-        MinigameEquipmentPanel& again = open(savedAs);
-        EXPECT_TRUE(again.GetPick(0)) << savedAs << ", back from the lobby";
-        const auto card = again.itemContainer->GetAllInChildren<MinigameEquipmentItem>().front();
-        EXPECT_EQ(card->selectedLook->isActive(), savedAs.empty()) << "only a choice of this visit is marked";
-        GameGateway::isReplayed = false;
+        GameGateway::replayedMode = "Duel";
+        EXPECT_TRUE(open(savedAs).GetPick(0)) << savedAs << ", in a match that is played again";
+        GameGateway::replayedMode.clear();
         EXPECT_EQ(open(savedAs).GetPick(0) != nullptr, !savedAs.empty());
     }
 }

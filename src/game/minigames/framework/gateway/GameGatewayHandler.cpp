@@ -54,7 +54,6 @@ void GameGatewayHandler::LoadReady() {
     CompleteLoader();
     gameController->ScreenReady();
     LoadHostConfig();
-    GameGateway::isReplayed = false;
     ReturnToLobby(std::exchange(GameGateway::replayedMode, ""));
     if (GameGateway::invitedData && !GameGateway::invitedData->isLeader()) LoadInvitedData(GameGateway::invitedData);
     if (!isMultiplayer) SendGameInit();

@@ -43,12 +43,11 @@ void MinigameEquipmentPanel::AddTo(MinigameMenus& p_menus) {
 }
 
 void MinigameEquipmentPanel::LoadPicks() {
-    if (!GameGateway::isReplayed) visitPicks.clear();
+    if (GameGateway::replayedMode.empty()) visitPicks.clear();
     for (MinigameEquipmentPage& page : pages) {
         const auto saved =
             page.savedAs.empty() ? visitPicks[page.type] : ItemManager::GetItem<AccessoriesVO>(StorageManager::GetString(page.savedAs, NOTHING));
         page.pick = saved && PlayerManager::inventory().HasItem(saved, 1) ? saved : nullptr;
-        page.isPickMarked = page.savedAs.empty();
     }
 }
 

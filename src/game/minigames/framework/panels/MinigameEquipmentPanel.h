@@ -36,7 +36,7 @@ struct MinigameEquipmentPage {
     EXPOSE(MinigameEquipmentPage, void, type, savedAs, tabLook)
 public:
     ModelPartType type = ModelPartType::NONE;
-    std::string savedAs;         // the setting that keeps the choice; if it is empty, the choice lasts until the player leaves the game
+    std::string savedAs;         // the setting that keeps the choice; if it is empty, only a match that is played again does
     Ref<SceneObject> tabLook;    // shown on the tab while the page is open
     Shared<AccessoriesVO> pick;  // null keeps what the avatar or machine has
     bool isPickMarked = false;   // only a choice of this visit is, and none that was saved
@@ -78,7 +78,7 @@ private:
     void OpenPage(int p_page);
     void OnSelectWeapon(MinigameEquipmentItem& p_card);
 
-    // What is chosen on the pages that save nothing, by their types. Outlives the panel, since ReplayGame loads the game anew.
+    // What is chosen on the pages that save nothing, by their types. A match that is played again begins in the lobby, behind this panel.
     static inline std::map<ModelPartType, Shared<AccessoriesVO>> visitPicks;
 
     std::vector<Ref<MinigameEquipmentItem>> cards;
