@@ -106,11 +106,9 @@ public:
     std::set<std::string, std::less<>> buddies;
     std::set<std::string, std::less<>> followed;  // whose presence is sent: buddies, and who asks to be one; empty until the list is requested
     std::set<std::string, std::less<>> blocked;   // players who cannot contact this one, and see them as offline
-    std::set<std::string, std::less<>> avoided;   // blocked players because of whom this one has left a restaurant
     Table buddyVariables;                         // the variables that buddies see
     bool HasBuddy(const Player& p_player) const { return buddies.contains(p_player.name) && !HasBlockWith(p_player); }
     bool HasBlockWith(const Player& p_player) const { return blocked.contains(p_player.name) || p_player.blocked.contains(name); }
-    bool Avoids(const Player& p_player) const { return avoided.contains(p_player.name) && blocked.contains(p_player.name); }
 };
 
 }  // namespace server

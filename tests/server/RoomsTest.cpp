@@ -429,36 +429,16 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
     EXPECT_EQ(Enter(bob, "Bob", 3), "Carl") << "a friend is there";
     bob.Ask("buddy.blockBuddy", {{"ur", "dora"}});
     EXPECT_EQ(Search(dora), "") << "a friend leads her to nobody who has blocked her";
-}
 
-TEST_F(RoomsTest, WhoeverLeavesARestaurantBecauseOfSomebodyGetsAnother) {
-    server.AddAccounts({"dora", "eve"});
-    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora"), eve(server, "eve");
-    bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
-    const auto dine = [&](TestPlayer& p_player, const char* p_newName) {
-        RoomSettings restaurant = GameRoom(p_newName);
-        restaurant.groupId = "pizza";
-        restaurant.maxUsers = 20;
-        Leave(p_player);
-        p_player.client.CreateRoom(restaurant, true);
-        p_player.Settle();
-        return p_player.client.lastJoinedRoom()->name;
-    };
-    EXPECT_EQ(dine(ann, "First"), "First");
-    EXPECT_EQ(dine(carl, "Second"), "First");
-    EXPECT_EQ(dine(bob, "Second"), "First") << "one guest keeps nobody out";
-    EXPECT_EQ(dine(bob, "Second"), "Second");
-    Leave(carl);
-    Befriend(bob, carl);
-    EXPECT_EQ(dine(carl, "Third"), "Second") << "a friend is there";
-    EXPECT_EQ(dine(eve, "Third"), "Second") << "most players are there";
-    EXPECT_EQ(dine(ann, "Third"), "Third") << "she does not follow him";
-    EXPECT_EQ(dine(dora, "Fourth"), "Second");
-    bob.Ask("buddy.blockBuddy", {{"ur", "dora"}});
-    EXPECT_EQ(dine(dora, "Fourth"), "Second") << "a block puts nobody out";
-    Befriend(ann, eve);
-    EXPECT_EQ(dine(ann, "Fourth"), "Second") << "a friend is there";
-    EXPECT_EQ(dine(bob, "Fourth"), "Second") << "a friend is there";
+    RoomSettings restaurant = GameRoom("Diner");
+    restaurant.groupId = "pizza";
+    for (TestPlayer* player : {&ann, &bob}) {
+        Leave(*player);
+        player->client.CreateRoom(restaurant, true);
+        player->Settle();
+        restaurant.name = "Empty";
+    }
+    EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Diner");
 }
 
 // Carl is a friend of both. She follows him to Bob, but Bob never follows him to her.

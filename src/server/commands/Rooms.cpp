@@ -43,22 +43,10 @@ static bool HaveBlocked(const Player::Players& p_players, const Player::Players&
     });
 }
 
-// Restaurants stay open for hours, so there one guest keeps nobody out. But whoever has left one because of a player whom they have blocked does not
-// meet them in another, unless whoever comes has a buddy there.
-static bool AreKeptOutOfRestaurant(const Player::Players& p_players, const Room& p_restaurant) {
-    const Player::Players present = p_restaurant.players();
-    return std::ranges::any_of(p_players, [&](const Player* p_player) {
-        const auto isAvoided = [&](const Player* p_other) { return p_player->Avoids(*p_other) || p_other->Avoids(*p_player); };
-        const auto isBuddy = [&](const Player* p_other) { return p_player->HasBuddy(*p_other); };
-        return std::ranges::any_of(present, isAvoided) && std::ranges::none_of(present, isBuddy);
-    });
-}
-
 // Whether a block keeps players out of a lobby: nobody meets somebody whom they have blocked, unless they meet a buddy with them. Whoever has been
-// invited by a buddy there may come all the same.
+// invited by a buddy there may come all the same. Restaurants stay open for hours, so there one guest keeps nobody out.
 static bool AreKeptOut(Player::Players p_players, const Room& p_lobby) {
-    if (!p_lobby.isLobby()) return false;
-    if (IsRestaurant(p_lobby)) return AreKeptOutOfRestaurant(p_players, p_lobby);
+    if (!p_lobby.isLobby() || IsRestaurant(p_lobby)) return false;
     const Player::Players present = p_lobby.players();
     std::erase_if(p_players, [&](const Player* p_player) {
         return std::ranges::any_of(present, [&](const Player* p_other) { return p_player->IsInvitedBy(*p_other); });
@@ -83,9 +71,6 @@ static void LeaveRoom(Call& p_call) {
     if (!p_call.room) return;
     PayLastShift(p_call, p_call.player, *p_call.room);
     if (p_call.room->isLobby()) p_call.player.wentBack = Time::now();
-    if (IsRestaurant(*p_call.room))
-        for (const Player* other : p_call.room->players())
-            if (p_call.player.blocked.contains(other->name)) p_call.player.avoided.insert(other->name);
     p_call.zone.Leave(p_call.player, *p_call.room);
 }
 COMMAND("leaveRoom", LeaveRoom)
@@ -110,8 +95,8 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) 
 
 // Returns the rooms that a player may join, the best one first: where a player of their last match is, above all a buddy, then where another buddy
 // is, above all one with an invitation, then the one that they have left last, to look at another mode or because their game has crashed, and then
-// one that lacks only them, or else the fewest players. Of restaurants the fullest comes first. Whoever is the first of several friends waits for
-// them in a lobby of their own, since strangers might start without the others. The host of a lobby chooses for all players in it.
+// one that lacks only them, or else the fewest players. Whoever is the first of several friends waits for them in a lobby of their own, since
+// strangers might start without the others. The host of a lobby chooses for all players in it.
 static std::vector<Room*> ChooseRooms(const Player& p_player, const Player::Players& p_all, const std::vector<Room*>& p_rooms) {
     using Rank = std::tuple<bool, bool, bool, bool, Time::time_point, bool, int>;
     const auto isBuddy = [&](const Player* p_other) { return p_player.HasBuddy(*p_other); };
@@ -129,9 +114,7 @@ static std::vector<Room*> ChooseRooms(const Player& p_player, const Player::Play
         const auto left = room->left.find(p_player.name);
         const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
         const int missing = CountMissing(*room) - 1;  // as soon as the player is there
-        const bool isRestaurant = IsRestaurant(*room), isLast = !isRestaurant && missing == 0;
-        const int company = isRestaurant ? room->userCount() : -std::max(0, missing);
-        const Rank rank(has(isBuddyOfMatch), has(isCompanion), has(isInvited), has(isBuddy), whenLeft, isLast, company);
+        const Rank rank(has(isBuddyOfMatch), has(isCompanion), has(isInvited), has(isBuddy), whenLeft, missing == 0, -std::max(0, missing));
         choice.emplace(rank, room);
     }
     const auto sorted = choice | std::views::values;

@@ -9,7 +9,6 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/core/StorageManager.h"
-#include "game/data/BuddyManager.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
@@ -122,8 +121,7 @@ bool OrderSystemController::mayOrder() const {
     const std::string& me = gameController->userName();
     const bool isReading = gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
     const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
-    const std::string staff = gameController->GetStaffName();
-    const bool isServed = !staff.empty() && (isReading || (isInTime && !BuddyManager::IsBlocked(staff)));
+    const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
     const bool isServing = !customerName.empty() && isBusy();
     return gameController->CheckIfSitting() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
@@ -168,7 +166,7 @@ bool OrderSystemController::IsStaff(const std::string& p_userName) const { retur
 bool OrderSystemController::isBusy() const {
     const double endOfChoice = std::min(choosingTime + PATIENCE, greetingTime + MENU_PATIENCE);  // each ticked dish renews the patience
     const bool isWithGuest = !customerName.empty() && Clock::realTime() < std::max(greetingTime + PATIENCE, endOfChoice);
-    return !carriedList.empty() || (isWithGuest && !BuddyManager::IsBlocked(customerName));
+    return !carriedList.empty() || isWithGuest;
 }
 
 void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer) {
@@ -176,18 +174,13 @@ void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staf
     syncGameAction->OpenDialogue(p_staff, p_customer);
 }
 
-// If two waiters greet a guest at once, all clients agree on the one whose name comes first. A waiter whom the guest has blocked has made the others
-// lower the hand, so the guest raises it again.
+// If two waiters greet a guest at once, all clients agree on the one whose name comes first.
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
     const std::string &staff = p_action.target, &guest = p_action.name;
     if (!IsStaff(staff)) return;
     LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
     if (IsMe(guest)) {
         if (!MayGreet(staff)) return Refuse(staff);
-        if (BuddyManager::IsBlocked(staff)) {
-            RemoveOrderHand(guest);
-            return SendActionStartOrderAction(guest);
-        }
         hud.staffName() = staff;
         greetingTime = Clock::realTime();
     } else if (staff == hud.GetStaffName()) {
