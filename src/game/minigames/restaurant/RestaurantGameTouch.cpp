@@ -44,8 +44,9 @@ void RestaurantGameController::HandleTap(SceneObject& p_tapped) {
     if (const Ref<GameChair> chair = p_tapped.Get<GameChair>()) SelectSeat(*chair);
     if (p_tapped.Get<MonitorSlot>()) SendOrderToKitchen(p_tapped);
     if (const Ref<OrderHand> hand = p_tapped.Get<OrderHand>()) SetGreetingDialogueAction(*hand);
-    if (p_tapped.Get<FireExtinguisher>()) {
-        SendActionFireExtinguisher(userName(), p_tapped.name, HOLD);
+    const Ref<FireExtinguisher> wanted = p_tapped.GetInChildren<FireExtinguisher>();  // on its stand, or in the hand of a player
+    if (wanted && wanted->isFree()) {
+        SendActionFireExtinguisher(userName(), wanted->object().name, HOLD);
         Audio::Play(kind().clickSound);
     }
     if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
@@ -156,16 +157,13 @@ void RestaurantGameController::SendActionFireExtinguisher(const std::string& p_u
     constexpr float REACH = 4;
     if (p_status == std::string_view(HOLD)) {
         const Ref<FireExtinguisher> wanted = FindFireExtinguishers(p_extinguisher);
-        if (!wanted || !wanted->carrier().empty() || CheckIfHoldingItem(p_userName) || receipeController->IsTooFar(REACH, wanted->object())) return;
+        if (!wanted || CheckIfHoldingItem(p_userName) || receipeController->IsTooFar(REACH, wanted->object())) return;
     }
     syncGameAction->HoldFireExtinguisher(p_userName, p_extinguisher, p_status);
     PlayerUpdateUserVariable(IS_HOLD, p_extinguisher);
 }
 
-void RestaurantGameController::DropFireExtinguisher() {
-    if (isOnFireExtinguisher) SendActionAimFireExtinguisher(userName(), TURN_OFF);
-    SendActionFireExtinguisher(userName(), "", DROP);
-}
+void RestaurantGameController::DropFireExtinguisher() { SendActionFireExtinguisher(userName(), "", DROP); }
 
 void RestaurantGameController::SendActionAimFireExtinguisher(const std::string& p_userName, const char* p_status) {
     syncGameAction->AimFireExtinguisher(p_userName, p_status);
@@ -186,6 +184,7 @@ void RestaurantGameController::SyncActionFireExtinguisherAction(GameActionDAO& p
 void RestaurantGameController::PutBackExtinguisher(const Player& p_player) {
     const Ref<FireExtinguisher> held = FindHeldExtinguisher(p_player->object());
     if (!held) return;
+    if (p_player->isMe() && isOnFireExtinguisher) SendActionAimFireExtinguisher(userName(), TURN_OFF);
     p_player->UnHoldItem(false);
     held->ReturntoOrigPos();
     if (!p_player->isMe()) return;

@@ -1,5 +1,7 @@
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 
+#include <algorithm>
+
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
@@ -17,9 +19,19 @@ void FireExtinguisher::OnCreate() {
     origRot = object().rotation();
 }
 
+// A player who has held it for a minute while a fire burned just as long is not on the way to that fire.
+bool FireExtinguisher::isFree() const {
+    constexpr float LONG = 60;  // seconds
+    if (holder.empty()) return true;
+    const auto isLeftToBurn = [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning && p_station->NextBurnInitTime > LONG; };
+    const auto stations = gameController->receipeController->object().GetAllInChildren<HeatingSlot>();
+    return Clock::time() > holdTime + LONG && std::ranges::any_of(stations, isLeftToBurn);
+}
+
+// Whether it is free is up to the player who takes it, since others may have come too late to know for how long it has been held.
 bool FireExtinguisher::MayTake(const std::string& p_userName) const {
-    constexpr float AT_ONCE = 1;  // seconds
-    return holder.empty() || (p_userName < holder && Clock::time() < holdTime + AT_ONCE);
+    constexpr float AT_ONCE = 5;  // seconds, on the slowest lines
+    return holder.empty() || p_userName < holder || Clock::time() > holdTime + AT_ONCE;
 }
 
 void FireExtinguisher::GetFireExtinguisher(const std::string& p_userName, RestaurantGameController& p_gameController) {

@@ -37,7 +37,7 @@ std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameControl
     if (std::ranges::none_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; })) return {};
     std::vector<Vector3> places;
     for (const FireExtinguisher& extinguisher : LiveList(p_game.fireExtinguishers))
-        if (extinguisher.carrier().empty()) places.push_back(extinguisher.object().position() + Vector3::UP * SIGN_HEIGHT);
+        if (extinguisher.isFree()) places.push_back(extinguisher.object().position() + Vector3::UP * SIGN_HEIGHT);
     return places;
 }
 
