@@ -143,7 +143,7 @@ static bool IsMealLate(const RestaurantGameController& p_game) {
 }
 
 // Without a waiter the cooks serve, too, and without a cook the waiters cook. So they do when a guest waits for long, since the others may be away
-// from their devices.
+// from their devices; but cooks cook first what has been ordered.
 NextStep NextStepPanel::FindNextStepOfStaff() const {
     constexpr float LONGEST_CALL = 30;  // seconds
     const RestaurantGameController& game = *hud->gameController;
@@ -154,8 +154,8 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
 
     const bool isCook = game.professionController->GetRoleName(game.userName()) != ProfessionController::WAITER;
     const bool isLate = IsMealLate(game);
-    const bool hasWaiter = IsAtWork(game, ProfessionController::WAITER) && !IsGuestCalling(game, LONGEST_CALL);
-    const bool isServing = !isCook || !hasWaiter || (isLate && IsAllReady(game));
+    const bool isWaitedFor = IsAllReady(game) && (isLate || IsGuestCalling(game, LONGEST_CALL));
+    const bool isServing = !isCook || !IsAtWork(game, ProfessionController::WAITER) || isWaitedFor;
     const bool isCooking = isCook || !IsAtWork(game, game.kind().cook) || isLate;
     if (kitchen.getTarget) return FindNextStepOfCarrying(isServing);
 
