@@ -176,7 +176,7 @@ TEST_F(BattleMatchTest, WhoeverLeavesAfterTheMatchDoesNotChangeItsOutcome) {
     EXPECT_TRUE(game().isGameOver) << "no yellow player is left";
     Die("bob", "ann");
     Leave(bob);
-    EXPECT_THAT(ShownResults(), ElementsAre("ann", "carl", "bob"));
+    EXPECT_THAT(ShownResults(), ElementsAre("bob", "ann", "carl"));
     EXPECT_EQ(game().viewController->completePanel->lblMessage->text, "The green team wins.");
 }
 

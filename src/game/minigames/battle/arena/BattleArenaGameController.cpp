@@ -157,8 +157,8 @@ void BattleArenaGameController::OnActionDestroyTarget(AIController&, int p_remai
 void BattleArenaGameController::OnPlayerOut(Fighter& p_player) {
     const int teamA = GetRemainingPlayers(TEAM_TYPE::TEAM_A), teamB = GetRemainingPlayers(TEAM_TYPE::TEAM_B);
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
-        // The last two may have knocked each other out. Whoever falls after they have won keeps the first place.
-        if (winner == TEAM_TYPE::NONE) p_player.finalPlace = std::max(teamA + teamB + 1, 2);
+        // The last two may have knocked each other out. Nobody's place changes when they fall after they have won, or go home after they were out.
+        if (winner == TEAM_TYPE::NONE && p_player.finalPlace == 0) p_player.finalPlace = std::max(teamA + teamB + 1, 2);
         arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers.size() + teamBPlayers.size()));
         if (teamA + teamB <= 1) GameComplete();
         return;

@@ -40,8 +40,9 @@ void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
 
 void BattleGameController::CallDestroy() {
     listeners.Clear();
-    for (const Player& player : PlayerList(allPlayers))
-        if (player) player->player().CallDestroy();
+    for (const PlayerList& list : {allPlayers, teamAPlayers, teamBPlayers})
+        for (const Player& player : list)
+            if (player) player->player().CallDestroy();
     for (PlayerList* list : {&remotePlayers, &allPlayers, &teamAPlayers, &teamBPlayers}) list->clear();
     BulletManager::RemoveAllBullets();
     if (viewController) viewController->CallDestroy();
@@ -320,15 +321,18 @@ void BattleGameController::OnUISpectatePlayer() {
     if (const PlayerList players = FindPlayersToWatch(); !players.empty()) SetSpectatePlayer(*Random::Of(players));
 }
 
+// Whoever leaves a match between teams keeps their row in the results. Hunters have no team.
 void BattleGameController::EventUserExitRoom(const Shared<UserData>& p_user) {
     const Player player = GetRemotePlayer(p_user->username);
     if (!player) return;
+    const bool hasRow = gatewayHandler->isRoomStatePlaying && player->playerTeam != TEAM_TYPE::NONE;
     if (isGameOver) DecideWinner();
     std::erase(remotePlayers, player);
     std::erase(allPlayers, player);
     if (!isGameOver && gatewayHandler->isRoomStatePlaying) TakeOut(*player);
     player->isDead = true;  // also before the start, or nobody would have won
-    player->player().CallDestroy();
+    if (hasRow) player->player().object().SetActive(false);
+    else player->player().CallDestroy();
     if (gatewayHandler->isRoomStateReady && std::ssize(allPlayers) < gameVO->minPlayer) GameComplete();
 }
 
@@ -372,8 +376,9 @@ void BattleGameController::ShowResults() {
 
 void BattleGameController::ReportWins() {
     if (winner == TEAM_TYPE::NONE || !gatewayHandler->isHost()) return;
-    for (const Player& player : GetTeamList(winner))
-        if (player) PlayerManager::playerData()->trackData.SendTrackGameAchievementComplete(gameVO->id, "win", 1, player->user()->username);
+    for (const Player& player : allPlayers)
+        if (player->playerTeam == winner)
+            PlayerManager::playerData()->trackData.SendTrackGameAchievementComplete(gameVO->id, "win", 1, player->user()->username);
 }
 
 }  // namespace game::battle

@@ -36,7 +36,7 @@ public:
     Ref<BattleItemsHandler> itemsHandler;  // the pickups of currentLevel
     Player mainPlayer;
     PlayerList remotePlayers, allPlayers;   // players who have left are removed
-    PlayerList teamAPlayers, teamBPlayers;  // players who have left remain as null references, since they count as eliminated
+    PlayerList teamAPlayers, teamBPlayers;  // players who have left remain, since they count as eliminated; null if they left before the start
     float playTime = 0;                     // seconds
     TEAM_TYPE winner = TEAM_TYPE::NONE;     // see DecideWinner
 

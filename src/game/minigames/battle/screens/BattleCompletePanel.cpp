@@ -23,8 +23,12 @@ void SortBySurvival(std::vector<Ref<Fighter>>& p_players) {
     std::ranges::sort(p_players, {}, [](const Ref<Fighter>& p_player) { return std::pair(p_player->finalPlace, p_player->user()->playId); });
 }
 
-void BattlePlayerResultItem::SetPlayer(Fighter& p_player) {
-    lblLevel->text = ToText(p_player.user()->level);
+void BattlePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
+    MinigamePlayerResultItem::SetPlayerInfo(p_result);
+    lblLevel->text = ToText(p_result.user->level);
+}
+
+void BattlePlayerResultItem::SetPlayer(const Fighter& p_player) {
     lblKills->text = ToText(p_player.currentKillCount);
     lblDeaths->text = ToText(p_player.currentDeathCount);
 }
@@ -37,7 +41,7 @@ void BattleCompletePanel::ShowRows(const Players& p_players, bool p_isRanked, bo
                                    std::optional<std::size_t> p_winners) {
     std::vector<MinigameResult> results;
     for (const Ref<Fighter>& player : p_players) {
-        const int place = player->finalPlace > 0 ? player->finalPlace : static_cast<int>(results.size()) + 1;  // others may have left after them
+        const int place = player->finalPlace > 0 ? player->finalPlace : static_cast<int>(results.size()) + 1;
         results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore), p_isRanked ? place : 0});
     }
     MinigameCompletePanel::SetResults(results, p_animate, p_winners);
@@ -49,7 +53,7 @@ void BattleCompletePanel::ShowRows(const Players& p_players, bool p_isRanked, bo
     }
 }
 
-// Removes players who have left, and whose objects are gone.
+// Removes players who left before the start, and whose objects are gone.
 static BattleCompletePanel::Players StillThere(BattleCompletePanel::Players p_players) {
     std::erase(p_players, nullptr);
     return p_players;

@@ -17,13 +17,14 @@ public:
     Ref<Sprite> teamBackground;
     Color teamAColor, teamBColor;
 
-    void SetPlayer(Fighter& p_player);
+    void SetPlayerInfo(const MinigameResult& p_result) override;
+    void SetPlayer(const Fighter& p_player);
     void SetIcon(const std::string& p_spriteName);
     void SetTeam(TEAM_TYPE p_team) { SetTeam(p_team == TEAM_TYPE::TEAM_A); }
     void SetTeam(bool p_isTeamA) { teamBackground->color = p_isTeamA ? teamAColor : teamBColor; }
 };
 
-// The end of a battle. It has a row for each player who is still there.
+// The end of a battle, with a row for each player.
 class BattleCompletePanel : public MinigameCompletePanel {
     EXPOSE(BattleCompletePanel, MinigameCompletePanel, lblScore)
 public:
