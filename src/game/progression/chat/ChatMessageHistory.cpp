@@ -70,13 +70,13 @@ void ChatMessageHistory::ShowLastLine() { scrollView->verticalBar->SetValue(1, t
 // Returns the sender of a line. One who has left is only known from the line itself.
 static Shared<UserData> FindSender(const ChatVO& p_chat) {
     if (const Shared<UserData> known = PlayerManager::GetUser(p_chat.senderId)) return known;
-    if (p_chat.sender) return PlayerManager::AddUser(p_chat.sender);
+    if (p_chat.sender) return p_chat.sender;
     const auto user = std::make_shared<UserData>();
     user->id = -1;
     user->username = p_chat.senderId;
     user->name = p_chat.senderName;
     user->SetBuddyStatus(UserBuddyStatus::NEUTRAL);
-    return PlayerManager::AddUser(user);
+    return user;
 }
 
 void ChatMessageHistory::OnUIClickLine() {

@@ -51,7 +51,8 @@ void WorldPlayerPreviewPanel::SetUser(const Shared<UserData>& p_user) {
     userData = p_user && p_user->buddyStatus != UserBuddyStatus::NONE ? p_user : nullptr;
     isMe = userData && userData->isMe;
     username = userData ? userData->username : "";
-    ReloadStatus(userData);
+    const Shared<UserData> related = BuddyManager::GetRelated(username);  // another record, if they have left and then asked to be friends
+    ReloadStatus(related ? related : userData);
     SetName(!userData ? "..." : userData->name.empty() ? username : userData->name);
     SetAvatarData(userData ? userData->avatarData : nullptr);
     SetCoin(isMe ? PlayerManager::playerData()->coins : 0);
@@ -173,13 +174,20 @@ void WorldPlayerPreviewPanel::OnRenamed(const std::string& p_name) {
 
 // ---- Controls for other players
 
+// Whoever has left is no longer known. This record has their name and avatar, and is the one that results and chats show again.
+void WorldPlayerPreviewPanel::RememberUser() const {
+    if (!PlayerManager::GetUser(username)) PlayerManager::AddUser(userData);
+}
+
 void WorldPlayerPreviewPanel::OnUIClickAddRemoveBuddy() {
+    RememberUser();
     if (status == UserBuddyStatus::OFFLINE || status == UserBuddyStatus::ONLINE) BuddyManager::RemoveBuddy(username, true);
     else BuddyManager::AddBuddyRequest(username, userData->name);
     Audio::Play("dari_friendslist_addfriend");
 }
 
 void WorldPlayerPreviewPanel::OnUIClickBlockUnlockUser() {
+    RememberUser();
     BuddyManager::BlockUser(username, status != UserBuddyStatus::BLOCKED);
     Audio::Play("dari_friendslist_block");
 }

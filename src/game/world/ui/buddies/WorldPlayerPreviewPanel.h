@@ -65,6 +65,7 @@ public:
 
 private:
     void OnRenamed(const std::string& p_name);
+    void RememberUser() const;
 
     bool IsShownUser(const UserData& p_user) const;
     void EventUpdateBuddyInfo(const Shared<UserData>& p_user);
