@@ -75,9 +75,9 @@ std::string ValidateName(const Call& p_call, std::string_view p_name) {
 std::string ValidatePlayerName(const Call& p_call, std::string_view p_name) {
     // Words also begin and end within joined names, as in "TomMod" and "MODTom".
     static const std::string BEGIN = R"((?-i:(?<!\pL)|(?<!\p{Lu})(?=\p{Lu})))", END = R"((?-i:(?!\pL)|(?=\p{Lu}\p{Ll})))";
-    static const Pattern MODERATOR(Text("m+o+d+e+r+a+t+o+r|admin", END,               // but not "Badminton"
-                                        "|", BEGIN, R"((mods?|m\Wo\Wd))", END,        // but not "Modern"
-                                        "|", BEGIN, R"(a+\W*d+\W*m+\W*[il!]+\W*n)"),  // but not "Mad Miner"
+    static const Pattern MODERATOR(Text("m+o+d+e+r+a+t+o+r|admin", END,                               // but not "Badminton"
+                                        "|", BEGIN, R"((mods?|m\Wo\Wd|ad\Wmin|a\Wd\Wm\Wi\Wn))", END,  // but not "Modern" or "Ad Milne"
+                                        "|", BEGIN, "(?-i:[Aa]+d+m+[il!]+n|A+D+M+[ILl!]+N)"),         // but not "AddMinnie"
                                    Pattern::Letters::ANY_CASE);
     std::string name = ValidateName(p_call, p_name);
     if (p_call.player.right >= Right::MODERATOR) return name;

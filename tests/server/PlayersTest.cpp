@@ -224,12 +224,13 @@ TEST_F(PlayersTest, OnlyModeratorsMayCallThemselvesSo) {
     const auto errorFor = [](TestPlayer& p_player, const char* p_name) {
         return p_player.Ask("player.updateAvatarChangeName", {{"n", p_name}}).Get("error", std::string());
     };
-    for (const char* name :
-         {"Moderator", "TheM0derator", "[Mod] Tom", "Mod1", "M.O.D.", "TomMod", "MODTom", "Admin_Tom", "A d m i n", "xXAdm1nXx", "superadmin99"}) {
+    for (const char* name : {"Moderator", "TheM0derator", "[Mod] Tom", "Mod1", "M.O.D.", "TomMod", "MODTom", "Admin_Tom", "ADMlN", "A d m i n",
+                             "xXAdm1nXx", "superadmin99"}) {
         EXPECT_EQ(errorFor(bob, name), "r030") << name;
         EXPECT_EQ(errorFor(ann, name), "") << name;
     }
-    for (const char* name : {"Modern Tom", "MODESTY", "Pramod", "Badminton", "Admiral", "Mad Minion", "MadMiner99", "Ahmad Mina"})
+    for (const char* name : {"Modern Tom", "MODESTY", "Pramod", "Badminton", "Admiral", "Mad Minion", "MadMiner99", "Ahmad Mina", "Ad Milne",
+                             "AddMinnie", "Padmini", "Modric"})
         EXPECT_EQ(errorFor(bob, name), "") << name;
 }
 
