@@ -81,14 +81,12 @@ public:
     std::vector<std::int64_t> runs;
 
     // ---- Limits
-    std::optional<RateLimiter> signUps;           // new accounts, by network address
-    RateLimiter wrongRoomPasswords{5, 0.2};       // by account
-    RateLimiter chatLines{5, 1};                  // by account
-    RateLimiter invitedPlayers{60, 1};            // by account of the inviter
-    RateLimiter refusedInvitations{5, 1 / 60.0};  // and those that are withdrawn, by the accounts of inviter and invitee
-    RateLimiter buddyRequests{2, 1 / 600.0};      // those that interrupt the other player and are not accepted, by both accounts
-    RateLimiter enemyLoot{20, 0.1};               // by account
-    RateLimiter moderatorMessages{1, 1 / 60.0};   // by the session of the moderator, and text
+    std::optional<RateLimiter> signUps;          // new accounts, by network address
+    RateLimiter wrongRoomPasswords{5, 0.2};      // by account
+    RateLimiter chatLines{5, 1};                 // by account
+    RateLimiter invitedPlayers{60, 1};           // by account of the inviter
+    RateLimiter enemyLoot{20, 0.1};              // by account
+    RateLimiter moderatorMessages{1, 1 / 60.0};  // by the session of the moderator, and text
 
 private:
     Player::Players FindPlayers(const Value& p_names) const;

@@ -125,23 +125,6 @@ TEST_F(PlayersTest, RequestsOfStrangersKeepNobodyElseFromAsking) {
     EXPECT_EQ(bob.Ask("buddy.getBuddy").Get<std::vector<Table>>("bds").at(0).Get<bool>("acp"), true);
 }
 
-TEST_F(PlayersTest, WhoeverHasRefusedTwiceIsNotInterruptedAgainAtOnce) {
-    server.AddAccounts({"ann", "bob"});
-    TestPlayer ann(server, "ann"), bob(server, "bob");
-    const auto interrupts = [&] {
-        ann.Ask("buddy.addBuddy", {{"ur", "bob"}});
-        return Get<Table>(bob.Next(Type::EXTENSION_RESPONSE), "params").Get("nw", true);
-    };
-    for (int i = 0; i < 2; ++i) {
-        EXPECT_TRUE(interrupts());
-        bob.Ask("buddy.rejectBuddy", {{"ur", "ann"}});
-    }
-    EXPECT_FALSE(interrupts());
-    bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
-    bob.Ask("buddy.removeBuddy", {{"ur", "ann"}});
-    EXPECT_TRUE(interrupts()) << "since he said yes the last time";
-}
-
 TEST_F(PlayersTest, ADeletedAccountLeavesNothingBehind) {
     server.AddAccounts({"ann", "bob"});
     {

@@ -872,40 +872,6 @@ TEST_F(RoomsTest, InvitationsAreAnsweredOnceOrExpire) {
     EXPECT_GT(endedForCarl(), invitation->id) << "which has expired";
 }
 
-TEST_F(RoomsTest, AfterFiveRefusedOrWithdrawnInvitationsNoMoreComeForAWhile) {
-    TestPlayer ann(server, "ann"), bob(server, "bob");
-    ann.Meet(bob);
-    const auto invite = [&] {
-        ann.client.InviteUsers({ann.client.FindUser("bob")}, 60, {});
-        ann.Settle();
-        bob.Settle();
-        return bob.Count(Type::INVITATION) == 1;
-    };
-    const auto answer = [&](InvitationReply p_reply, const Table& p_params = {}) {
-        bob.client.ReplyToInvitation(*Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation"), p_reply, p_params);
-        bob.Settle();
-    };
-    for (int i = 0; i < 6; ++i) {
-        ASSERT_TRUE(invite());
-        answer(InvitationReply::ACCEPT);
-        ASSERT_TRUE(invite());
-        answer(InvitationReply::REFUSE, {{"busy", true}});
-    }
-    for (int i = 0; i < 5; ++i) {
-        ASSERT_TRUE(invite());
-        if (i % 2 == 0) {
-            answer(InvitationReply::REFUSE);
-        } else {
-            ann.client.SendExtension("game.withdrawInvitations", {});
-            ann.Settle();
-            bob.Next(Type::INVITATION);
-        }
-    }
-    EXPECT_FALSE(invite());
-    LetTimePass(std::chrono::seconds(61));
-    EXPECT_TRUE(invite());
-}
-
 TEST_F(RoomsTest, InvitationsEndWithTheNextOneAndWhenTheyAreWithdrawn) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);

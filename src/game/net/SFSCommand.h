@@ -28,7 +28,7 @@ struct SFSCommand {
     // ---- Buddies
     // {} -> {bds: [{ur, n, rq: asked by the player, acp: accepted, bl: blocked, nw?: accepted while the player was away}]}
     static constexpr std::string_view BUDDY_GET_BUDDY = "buddy.getBuddy";
-    // {ur} -> {ur, n, status: 1 asked, 2 both have asked}, and to the other player {ur, n, status: 1, nt: true, nw?: false if it only waits}
+    // {ur} -> {ur, n, status: 1 asked, 2 both have asked}, and to the other player {ur, n, status: 1, nt: true}
     static constexpr std::string_view BUDDY_ADD_BUDDY = "buddy.addBuddy";
     // {ur} -> {ur, status: 1}, and to the other player as above
     static constexpr std::string_view BUDDY_REMOVE_BUDDY = "buddy.removeBuddy";

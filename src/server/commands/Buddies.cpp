@@ -42,9 +42,8 @@ static std::string DisplayNameOf(const Call& p_call, const std::string& p_name) 
     return p_call.storage.Read("player", p_name).Get<std::string>("name");
 }
 
-static void Notify(const Call& p_call, const std::string& p_whom, const std::string& p_about, std::string_view p_command, bool p_isNews = true) {
-    Table notice{{Key::STATUS, 1}, {Key::USER, p_about}, {Key::NAME, DisplayNameOf(p_call, p_about)}, {Key::NOTIFY, true}};
-    if (!p_isNews) notice[Key::IS_NEW] = false;
+static void Notify(const Call& p_call, const std::string& p_whom, const std::string& p_about, std::string_view p_command) {
+    const Table notice{{Key::STATUS, 1}, {Key::USER, p_about}, {Key::NAME, DisplayNameOf(p_call, p_about)}, {Key::NOTIFY, true}};
     if (Player* player = p_call.zone.FindPlayer(p_whom)) player->Answer(p_command, notice);
 }
 
@@ -54,7 +53,6 @@ static void Befriend(Call& p_call, const std::string& p_other) {
     const bool isAway = !p_call.zone.FindPlayer(p_other);
     SetRelation(p_call, p_other, name, Relation{.displayName = DisplayNameOf(p_call, name), .isAccepted = true, .isNews = isAway});
     Notify(p_call, p_other, name, SFSCommand::BUDDY_ACCEPT_BUDDY);
-    p_call.zone.buddyRequests.Take(Text(p_other, " ", name), -1);  // it was welcome
 }
 
 // Ends a friendship or a request on both sides. Only blocks are kept.
@@ -147,9 +145,7 @@ static Table AskForBuddy(Call& p_call) {
     LimitRequests(p_call, other);
     SetRelation(p_call, name, other, Relation{.displayName = DisplayNameOf(p_call, other), .isAsked = true});
     SetRelation(p_call, other, name, Relation{.displayName = DisplayNameOf(p_call, name)});
-    // Whoever is asked again and again is not interrupted. The request waits on their Friends button.
-    const bool isNews = p_call.zone.FindPlayer(other) && p_call.zone.buddyRequests.TryTake(Text(name, " ", other));
-    Notify(p_call, other, name, SFSCommand::BUDDY_ADD_BUDDY, isNews);
+    Notify(p_call, other, name, SFSCommand::BUDDY_ADD_BUDDY);
     return answer;
 }
 COMMAND(SFSCommand::BUDDY_ADD_BUDDY, AskForBuddy, .perMinute = 60)

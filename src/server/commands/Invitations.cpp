@@ -7,8 +7,6 @@
 
 namespace server {
 
-static std::string PairOf(const std::string& p_inviter, const std::string& p_invitee) { return Text(p_inviter, " ", p_invitee); }
-
 // Sends invitations. A new one replaces the last one between the same two players.
 static void InviteUsers(Call& p_call) {
     constexpr std::size_t MAX_COUNT = 50;
@@ -26,9 +24,7 @@ static void InviteUsers(Call& p_call) {
         if (!p_call.zone.invitedPlayers.TryTake(p_call.player.name)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
         p_call.zone.EndInvitations([&](const Zone::Invitation& p_last) { return p_last.inviter == p_call.player.id && p_last.invitee == id; });
         p_call.zone.invitations[++lastId] = {p_call.player.id, id, invitee->Describe(), params, Time::now() + std::chrono::seconds(seconds)};
-        const bool isUnwanted =
-            invitee->blocked.contains(p_call.player.name) || !p_call.zone.refusedInvitations.Allows(PairOf(p_call.player.name, invitee->name));
-        if (isUnwanted) continue;  // the inviter only notices that there is no reply
+        if (invitee->blocked.contains(p_call.player.name)) continue;  // the inviter only notices that there is no reply
         invitee->Send(ServerEventType::INVITATION,
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
@@ -36,11 +32,7 @@ static void InviteUsers(Call& p_call) {
 COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10)
 
 static void WithdrawInvitations(Call& p_call) {
-    p_call.zone.EndInvitations([&](const Zone::Invitation& p_invitation) {
-        if (p_invitation.inviter != p_call.player.id) return false;
-        p_call.zone.refusedInvitations.TryTake(PairOf(p_call.player.name, p_invitation.inviteeRecord.Get<std::string>("name")));
-        return true;
-    });
+    p_call.zone.EndInvitations([&](const Zone::Invitation& p_invitation) { return p_invitation.inviter == p_call.player.id; });
 }
 COMMAND(SFSCommand::GAME_WITHDRAW_INVITATIONS, WithdrawInvitations)
 
@@ -55,11 +47,9 @@ static void ReplyToInvitation(Call& p_call) {
     if (reply == InvitationReply::REFUSE && params.Has(Key::IS_BUSY)) p_call.player.lastInviter = invitation->second.inviter;
     Player* inviter = p_call.zone.FindPlayer(invitation->second.inviter);
     p_call.zone.invitations.erase(invitation);
-    if (!inviter) return;
-    if (reply == InvitationReply::REFUSE && !params.Has(Key::IS_BUSY))
-        p_call.zone.refusedInvitations.TryTake(PairOf(inviter->name, p_call.player.name));
-    inviter->Send(ServerEventType::INVITATION_REPLY,
-                  {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", WithOwnName(p_call, params)}});
+    if (inviter)
+        inviter->Send(ServerEventType::INVITATION_REPLY,
+                      {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", WithOwnName(p_call, params)}});
 }
 COMMAND("replyToInvitation", ReplyToInvitation)
 
