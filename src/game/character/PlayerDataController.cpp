@@ -6,6 +6,7 @@
 #include "engine/text/Markup.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
+#include "game/data/BuddyManager.h"
 #include "game/world/objects/WorldObjectPlayer.h"
 
 namespace game {
@@ -59,6 +60,7 @@ Ref<CharacterUIHandler> PlayerDataController::AddUIHandler(const Ref<SceneObject
     added.SetLocalPlace({}, {}, Vector3::ONE);
     if (isMe()) added.SetLayer(LayerHelper::LAYER_MAIN_PLAYER, SceneObject::Below::ALL);  // hidden with the avatar, as in photos
     uiHandler = added.Get<CharacterUIHandler>();
+    if (hidesBlockedName) listeners.Add(BuddyManager::BLOCK_USER, Call<&PlayerDataController::ReloadName>(this));
     ReloadCharacterHeight();
     ReloadName();
     return uiHandler;
@@ -71,7 +73,8 @@ void PlayerDataController::ReloadName() {
 }
 
 void PlayerDataController::ShowName(bool p_show) {
-    if (uiHandler) uiHandler->ShowName(p_show);
+    const bool isHidden = hidesBlockedName && userData && BuddyManager::IsBlocked(userData->username);
+    if (uiHandler) uiHandler->ShowName(p_show && !isHidden);
 }
 
 void PlayerDataController::SetName(const std::string& p_name) {

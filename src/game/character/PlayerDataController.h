@@ -16,6 +16,7 @@ public:
     Ref<SFSSyncPlayerTransform> syncTransform;
     Shared<UserData> userData;
     Ref<CharacterUIHandler> uiHandler;
+    bool hidesBlockedName = false;  // in realms, since blocked players could write with their name; games may need it to tell players apart
 
     bool isMe() const { return userData && userData->isMe; }
     bool isNPC() const { return userData && userData->isNPC; }
@@ -64,6 +65,8 @@ protected:
     Ref<CharacterUIHandler> LoadUIHandler(const std::string& p_path, const char* p_class);
 
 private:
+    EventListeners listeners;
+
     static void Rename(SFSSyncData& p_sync, std::string_view p_id);
 };
 

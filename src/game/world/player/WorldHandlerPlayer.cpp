@@ -20,7 +20,6 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ActionRecords.h"
-#include "game/data/BuddyManager.h"
 #include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -59,7 +58,6 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
     Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatarName>(this));
-    Listen(BuddyManager::BLOCK_USER, Call<&WorldHandlerPlayer::EventBlockUser>(this));
     Listen(WorldEventId::TRIGGER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
     Listen(WorldEventId::TRIGGER_UNLOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
     Listen(AnswerTo(SFSCommand::PROCESS_PLAYER_LOCK_POSITION), Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
@@ -401,10 +399,6 @@ void WorldHandlerPlayer::EventUpdatePlayerAvatar(const UserData& p_user) const {
 }
 
 void WorldHandlerPlayer::EventUpdatePlayerAvatarName() const { mainPlayer->ReloadName(); }
-
-void WorldHandlerPlayer::EventBlockUser(const Shared<UserData>& p_user, bool) const {
-    if (const Ref<WorldPlayerController> player = GetPlayer(p_user->username)) player->ReloadName();
-}
 
 // ---- Gestures and chat
 

@@ -106,7 +106,6 @@ private:
     void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
     void EventUpdatePlayerAvatar(const UserData& p_user) const;
     void EventUpdatePlayerAvatarName() const;
-    void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked) const;
     void UpdatePlayerReady(WorldPlayerController& p_player) const;
     void UpdatePlayerSubRoom(WorldPlayerController& p_player) const;
     static void UpdatePlayerAvatar(WorldPlayerController& p_player);

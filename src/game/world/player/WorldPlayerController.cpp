@@ -6,7 +6,6 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"
-#include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
@@ -35,13 +34,9 @@ void WorldPlayerController::SetUserData(const Shared<UserData>& p_user) {
     locomotion()->EventOnWater.Add(Call<&WorldPlayerController::SetInWater>(this));
 }
 
-void WorldPlayerController::ReloadName() {
-    ShooterPlayerController::ReloadName();
-    if (userData && BuddyManager::IsBlocked(userData->username)) ShowName(false);
-}
-
 void WorldPlayerController::SetWorldController(WorldController& p_controller) {
     worldController = &p_controller;
+    hidesBlockedName = true;
     if (isMe()) ListenTo(AddCharacterInput<WorldPlayerInput>());
 }
 

@@ -33,7 +33,6 @@ public:
     bool isPlayingSocialGame() const { return socialGame != SOCIAL_GAME::NONE; }
 
     void SetUserData(const Shared<UserData>& p_user) override;
-    void ReloadName() override;  // hides the name of a blocked player, who could write with it
     void SetWorldController(WorldController& p_controller);
     void SetTerrain(const Ref<VoxelTerrainControl>& p_terrain) { voxelTerrain = p_terrain; }
 

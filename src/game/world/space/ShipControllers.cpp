@@ -5,7 +5,6 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/camera/SpaceLookCams.h"
-#include "game/data/BuddyManager.h"
 #include "game/data/ItemKinds.h"
 #include "game/net/sync/SFSSyncActionShoot.h"
 #include "game/world/space/ShipInput.h"
@@ -122,17 +121,15 @@ void PlayerShipController::ShowMessage(const Shared<ChatVO>& p_chat) const {
     if (uiHandler && isShowing()) uiHandler->ShowMessage(p_chat);
 }
 
-void SpaceBasePlayerController::SetWorldController(SpaceWorldController& p_controller) { worldController = &p_controller; }
+void SpaceBasePlayerController::SetWorldController(SpaceWorldController& p_controller) {
+    worldController = &p_controller;
+    hidesBlockedName = true;
+}
 
 void SpaceBasePlayerController::SetUserData(const Shared<UserData>& p_user) {
     if (userData == p_user) return;
     PlayerShipController::SetUserData(p_user);
     if (isMe() && !ship->input) AddShipInput().SetCamera(*worldController->mainCam);
-}
-
-void SpaceBasePlayerController::ReloadName() {
-    PlayerShipController::ReloadName();
-    if (userData && BuddyManager::IsBlocked(userData->username)) ShowName(false);
 }
 
 }  // namespace game

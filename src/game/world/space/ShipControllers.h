@@ -99,7 +99,6 @@ public:
 
     void SetWorldController(SpaceWorldController& p_controller);
     void SetUserData(const Shared<UserData>& p_user) override;
-    void ReloadName() override;  // hides the name of a blocked player, who could write with it
 };
 
 }  // namespace game

@@ -4,7 +4,6 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
-#include "game/data/BuddyManager.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
@@ -33,7 +32,6 @@ void SpaceHandlerPlayer::AddEvents() {
     Listen(SFSEventId::USER_ENTER_ROOM, Call<&SpaceHandlerPlayer::EventUserEnterRoom>(this));
     Listen(SFSEventId::USER_EXIT_ROOM, Call<&SpaceHandlerPlayer::EventUserExitRoom>(this));
     Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&SpaceHandlerPlayer::EventUserVariablesUpdate>(this));
-    Listen(BuddyManager::BLOCK_USER, Call<&SpaceHandlerPlayer::EventBlockUser>(this));
     Listen(ChatManager::NEW_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerReceiveChat>(this));
     Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerSendChat>(this));
 }
@@ -167,10 +165,6 @@ void SpaceHandlerPlayer::UpdatePlayerReady(SpaceBasePlayerController& p_player) 
     p_player.AddUIHandler();
     if (const auto process = roomProcess()) process->AddPlayer(p_player);
     if (mainPlayer && mainPlayer->syncTransform) mainPlayer->syncTransform->ForceSyncData();
-}
-
-void SpaceHandlerPlayer::EventBlockUser(const Shared<UserData>& p_user, bool) const {
-    if (const Player player = GetRemotePlayer(p_user->username)) player->ReloadName();
 }
 
 // ---- Chat

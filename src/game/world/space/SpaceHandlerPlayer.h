@@ -50,7 +50,6 @@ private:
     void EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&);
     void AddUser(const Shared<ServerUser>& p_user);
     void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) const;
-    void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked) const;
     void EventPlayerSendChat(const Shared<ChatVO>& p_chat) const;
     void EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const;
 };
