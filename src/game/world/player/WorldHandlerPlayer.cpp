@@ -32,7 +32,6 @@
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
-#include "game/progression/chat/ChatManager.h"
 #include "game/progression/loot/LootManager.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/AvatarShadow.h"
@@ -50,11 +49,7 @@ namespace game {
 REGISTER(WorldHandlerPlayer)
 
 void WorldHandlerPlayer::AddEvents() {
-    Listen(SFSEventId::USER_ENTER_ROOM, Call<&WorldHandlerPlayer::EventUserEnterRoom>(this));
-    Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
-    Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
-    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
+    RealmPlayers::AddEvents();
     Listen(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
     Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatarName>(this));
@@ -69,18 +64,12 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(WorldEventId::TEST_SPAWN_PLAYER, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
 }
 
-// Creates avatars for the users who were in the room before the realm was ready.
 void WorldHandlerPlayer::OnWorldReady() {
-    WorldHandlerBase::OnWorldReady();
+    RealmPlayers::OnWorldReady();
     CallRepeatedly(0.5f, 0.5f, Call<&WorldHandlerPlayer::ChooseShadows>(this));
     mainPlayer->input()->LockControl(*this, false);
     mainPlayer->SetTerrain(worldController->handlerTerrain->voxelTerrain);
-    if (const Shared<ServerRoom> room = SFSManager::currentRoom())
-        for (const Shared<ServerUser>& user : std::vector(room->users))
-            Guard(*this, [&] {  // one user's failure must not keep the others out
-                AddUser(user);
-                EventUserVariablesUpdate(user, SFSExtensions::GetVariableNames(user->variables));
-            });
+    AddPresentUsers();
     worldController->handlerRoom->CheckInitIdleUsers();
     UnpackFood();
 }
@@ -93,13 +82,9 @@ void WorldHandlerPlayer::OnFrame() {
 }
 
 void WorldHandlerPlayer::CallDestroy() {
-    WorldHandlerBase::CallDestroy();
     StopRoutines();
     while (!uncollectedLoot.empty()) CollectLoot(uncollectedLoot.front());
-    if (mainPlayer) mainPlayer->CallDestroy();
-    for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
-    mainPlayer = nullptr;
-    remotePlayers.clear();
+    RealmPlayers::CallDestroy();
 }
 
 Ref<WorldRoomProcess> WorldHandlerPlayer::roomProcess() const {
@@ -220,20 +205,11 @@ void WorldHandlerPlayer::SendPlayerInGame(const std::string& p_gameId) const {
 
 // ---- Finding players
 
-Ref<WorldPlayerController> WorldHandlerPlayer::GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
-
-Ref<WorldPlayerController> WorldHandlerPlayer::GetRemotePlayer(const std::string& p_userName) const {
-    return FindPlayerOf(remotePlayers, p_userName);
-}
-
 Ref<WorldPlayerController> WorldHandlerPlayer::GetNPCPlayer(const std::string& p_userName) const { return FindPlayerOf(npcPlayers, p_userName); }
 
-Ref<WorldPlayerController> WorldHandlerPlayer::GetPlayer(int p_id) const { return IsPlayerOf(mainPlayer, p_id) ? mainPlayer : GetRemotePlayer(p_id); }
-
 Ref<WorldPlayerController> WorldHandlerPlayer::GetPlayer(const std::string& p_userName, bool p_includeLeaving) const {
-    if (IsPlayerOf(mainPlayer, p_userName)) return mainPlayer;
-    const Ref<WorldPlayerController> remote = GetRemotePlayer(p_userName);
-    return remote || !p_includeLeaving ? remote : GetNPCPlayer(p_userName);
+    const Player present = GetPlayer(p_userName);
+    return present || !p_includeLeaving ? present : GetNPCPlayer(p_userName);
 }
 
 // Names are compared byte by byte, whatever the locale, and bots do not count: no other client knows them.
@@ -244,12 +220,6 @@ bool WorldHandlerPlayer::GetIsFirstPlayer() const {
 }
 
 // ---- Users entering and leaving
-
-void WorldHandlerPlayer::EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&, bool) { AddUser(p_user); }
-
-void WorldHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
-    if (!p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
-}
 
 WorldPlayerController& WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList) {
     constexpr float MASS = 0.1f;  // kilograms; a heavier one would press a machine that is parked on them into the ground
@@ -273,10 +243,6 @@ void WorldHandlerPlayer::EventTestSpawnPlayer(int p_count, bool p_near) {
         UpdatePlayerReady(bot);
         bot.AddCharacterInput<WorldCharacterBotInput>();
     }
-}
-
-void WorldHandlerPlayer::EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&) {
-    RemoveRemotePlayer(GetRemotePlayer(p_user->name));
 }
 
 void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player) {
@@ -335,26 +301,24 @@ void WorldHandlerPlayer::ChooseShadows() const {
 // ---- User variables
 
 // Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
-void WorldHandlerPlayer::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {
+void WorldHandlerPlayer::UpdatePlayer(WorldPlayerController& p_player, const ServerUser& p_user, const Names& p_changed) {
     static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM,      SFSVariable::AVATAR,    SFSVariable::NAME,
                                                    SFSVariable::LEVEL,         SFSVariable::IS_READY,  SFSVariable::USERS,
                                                    SFSVariable::LOCK_DATA,     SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES,
                                                    SFSVariable::USING_MACHINE, SFSVariable::PET};
     if (std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
-    const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
-    if (!player) return;
     const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
-    if (hasChanged(SFSVariable::SUB_ROOM)) UpdatePlayerSubRoom(*player);
-    if (hasChanged(SFSVariable::AVATAR)) UpdatePlayerAvatar(*player);
-    if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(*player);
-    if (hasChanged(SFSVariable::LEVEL)) player->userData->LoadLevelFromSFS();
-    if ((hasChanged(SFSVariable::IS_READY) || hasChanged(SFSVariable::USERS)) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
-    if (hasChanged(SFSVariable::LOCK_DATA)) ReloadPlayerLockPosition(player->object(), SFSExtensions::GetLockPosition(*p_user));
-    if (hasChanged(SFSVariable::HOLD_DATA)) ReloadPlayerHoldItem(player->object(), SFSExtensions::GetHoldItem(*p_user));
-    if (hasChanged(SFSVariable::PET)) worldController->handlerPet->EventPetVariableUpdate(player->userData, *p_user);
+    if (hasChanged(SFSVariable::SUB_ROOM)) UpdatePlayerSubRoom(p_player);
+    if (hasChanged(SFSVariable::AVATAR)) UpdatePlayerAvatar(p_player);
+    if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(p_player);
+    if (hasChanged(SFSVariable::LEVEL)) p_player.userData->LoadLevelFromSFS();
+    if ((hasChanged(SFSVariable::IS_READY) || hasChanged(SFSVariable::USERS)) && SFSExtensions::GetIsReady(p_user)) UpdatePlayerReady(p_player);
+    if (hasChanged(SFSVariable::LOCK_DATA)) ReloadPlayerLockPosition(p_player.object(), SFSExtensions::GetLockPosition(p_user));
+    if (hasChanged(SFSVariable::HOLD_DATA)) ReloadPlayerHoldItem(p_player.object(), SFSExtensions::GetHoldItem(p_user));
+    if (hasChanged(SFSVariable::PET)) worldController->handlerPet->EventPetVariableUpdate(p_player.userData, p_user);
     WorldHandlerMachine& machines = *worldController->handlerMachine;
-    if (hasChanged(SFSVariable::USER_MACHINES)) machines.ReloadPlayerMachines(*player, SFSExtensions::GetMachineList(*p_user).value_or(Names()));
-    if (hasChanged(SFSVariable::USING_MACHINE)) machines.ReloadUsingMachine(player, SFSExtensions::GetUsingMachine(*p_user));
+    if (hasChanged(SFSVariable::USER_MACHINES)) machines.ReloadPlayerMachines(p_player, SFSExtensions::GetMachineList(p_user).value_or(Names()));
+    if (hasChanged(SFSVariable::USING_MACHINE)) machines.ReloadUsingMachine(&p_player, SFSExtensions::GetUsingMachine(p_user));
 }
 
 void WorldHandlerPlayer::UpdatePlayerSubRoom(WorldPlayerController& p_player) const {
@@ -370,11 +334,6 @@ void WorldHandlerPlayer::UpdatePlayerAvatar(WorldPlayerController& p_player) {
     p_player.userData->LoadAvatarFromSFS();
     if (p_player.isModelLoaded()) p_player.UpdateCharacter(p_player.userData->avatarData);
     else p_player.LoadCharacter(p_player.userData->avatarData);
-}
-
-void WorldHandlerPlayer::UpdatePlayerName(WorldPlayerController& p_player) {
-    p_player.userData->LoadNameFromSFS();
-    p_player.ReloadName();
 }
 
 void WorldHandlerPlayer::ShowLoginNames(bool p_areShown) {
@@ -400,7 +359,7 @@ void WorldHandlerPlayer::EventUpdatePlayerAvatar(const UserData& p_user) const {
 
 void WorldHandlerPlayer::EventUpdatePlayerAvatarName() const { mainPlayer->ReloadName(); }
 
-// ---- Gestures and chat
+// ---- Gestures
 
 void WorldHandlerPlayer::SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal) {
     if (p_processLocal) EventManager::DispatchEvent(WorldEventId::COMMAND_CHARACTER_ACTION, p_action);
@@ -422,13 +381,6 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const Shared<CharacterActio
     if (p_action->action != CharacterActionDAO::DO_EXPRESSION) return;
     for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
         if (p_action->data == ToText(number)) player->character->modelController->SetExpression(static_cast<Expression>(number));
-}
-
-void WorldHandlerPlayer::EventPlayerSendChat(const Shared<ChatVO>& p_chat) const { mainPlayer->ShowMessage(p_chat); }
-
-void WorldHandlerPlayer::EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const {
-    if (p_chat->isProfanity || p_chat->isMe) return;
-    if (const Ref<WorldPlayerController> player = GetPlayer(p_chat->senderId)) player->ShowMessage(p_chat);  // ours shows answers to a moderator
 }
 
 SceneObject& WorldHandlerPlayer::GetTarget(const Ref<SceneObject>& p_target) const { return p_target ? *p_target : mainPlayer->object(); }

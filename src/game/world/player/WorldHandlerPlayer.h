@@ -3,23 +3,19 @@
 #include <string>
 #include <vector>
 
-#include "engine/gameserver/ServerRecords.h"
-#include "game/data/UserData.h"
+#include "game/world/realm/RealmPlayers.h"
 #include "game/world/realm/SpawnPoint.h"
-#include "game/world/realm/WorldHandlerBase.h"
 
 namespace game {
 
 class CharacterActionDAO;
 class CharacterBaseController;
-class ChatVO;
 class FoodVO;
 class HoldItemDAO;
 class LootProperties;
 class RewardItemDAO;
 class WorldDivePlayerController;
 class WorldObject;
-class WorldPlayerController;
 class WorldRoomProcess;
 struct LockPositionData;
 struct WorldSubRoomInfo;
@@ -27,39 +23,31 @@ struct WorldSubRoomInfo;
 // Owns the avatars of a realm: the local player's, those of the other users in the server room, and for two seconds those of users
 // who have left. A remote avatar is created hidden, is shown once its user is ready, and follows the user's variables from then on.
 // Seats, held items and loot, which the server confirms, have a source file each.
-class WorldHandlerPlayer : public WorldHandlerBase {
-    EXPOSE(WorldHandlerPlayer, WorldHandlerBase)
+class WorldHandlerPlayer : public RealmPlayers<WorldHandlerBase, WorldPlayerController> {
+    EXPOSE(WorldHandlerPlayer, RealmPlayers)
 public:
-    using Names = std::vector<std::string>;
-
-    Ref<WorldPlayerController> mainPlayer;
-    Ref<WorldDivePlayerController> mainPlayerDiver;         // only during a sky dive
-    std::vector<Ref<WorldPlayerController>> remotePlayers;  // in order of arrival
-    std::vector<Ref<WorldPlayerController>> npcPlayers;     // avatars of users who have left
+    Ref<WorldDivePlayerController> mainPlayerDiver;      // only during a sky dive
+    std::vector<Ref<WorldPlayerController>> npcPlayers;  // avatars of users who have left
 
     Ref<WorldRoomProcess> roomProcess() const;  // null in a realm without social games
 
     // ---- The main player
     WorldPlayerController& GenerateMainPlayer(bool p_withDiveControl);  // hidden, without physics or control
-    void SetMainPlayer(const Ref<WorldPlayerController>& p_player) { mainPlayer = p_player; }
-    void InitMainPlayerReady();                               // others see the player from now on
-    void TeleportMainPlayer(const SpawnPoint& p_point);       // puts them next to the point if somebody stands there; also moves the camera
-    void SetPlayerPosition(const Vector3& p_position) const;  // moves the player exactly there, out of any seat or machine
+    void InitMainPlayerReady();                                         // others see the player from now on
+    void TeleportMainPlayer(const SpawnPoint& p_point);                 // puts them next to the point if somebody stands there; also moves the camera
+    void SetPlayerPosition(const Vector3& p_position) const;            // moves the player exactly there, out of any seat or machine
     void SetPlayerRotation(const Quaternion& p_rotation) const;
     void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
     void SendPlayerInGame(const std::string& p_gameId) const;
     void PrepareSwitchWorldRoom() { RemoveEvents(); }
 
     // ---- All players
-    Ref<WorldPlayerController> GetPlayer(int p_id) const;
-    Ref<WorldPlayerController> GetPlayer(const std::string& p_userName, bool p_includeLeaving = false) const;
-    Ref<WorldPlayerController> GetRemotePlayer(int p_id) const;
-    Ref<WorldPlayerController> GetRemotePlayer(const std::string& p_userName) const;
+    using RealmPlayers::GetPlayer;
+    Ref<WorldPlayerController> GetPlayer(const std::string& p_userName, bool p_includeLeaving) const;
     Ref<WorldPlayerController> GetNPCPlayer(const std::string& p_userName) const;
     bool GetIsFirstPlayer() const;  // by login name; true on exactly one client of the room
 
     WorldPlayerController& GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList = true);  // hidden until its user is ready
-    void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);
     void CheckPlayersOutOfRange();                                         // deactivates avatars that are far away; does so every two seconds at most
     virtual void CheckReloadIdleUsers(const ServerRoom&, const Names&) {}  // idle users have no avatars
 
@@ -90,30 +78,27 @@ public:
     void OnFrame() override;
 
 private:
+    void AddRemotePlayer(const Shared<UserData>& p_user) override { GenerateRemotePlayer(p_user); }
+    void RemoveRemotePlayer(const Player& p_player) override;
+    void UpdatePlayer(WorldPlayerController& p_player, const ServerUser& p_user, const Names& p_changed) override;
+
     void ChooseShadows() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
     void StepAsideLater();
     void StepAside(const Vector3& p_arrival);
     std::vector<Vector3> GetOtherPositions(bool p_onlyEarlier = false) const;  // p_onlyEarlier leaves out players who came online later
 
-    void EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&, bool);
-    void EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&);
     void EventTestSpawnPlayer(int p_count, bool p_near);
-    void AddUser(const Shared<ServerUser>& p_user);
     void UpdateNPCPlayers();
     void RemoveNPCPlayer(WorldPlayerController& p_player) const;
 
-    void EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
     void EventUpdatePlayerAvatar(const UserData& p_user) const;
     void EventUpdatePlayerAvatarName() const;
     void UpdatePlayerReady(WorldPlayerController& p_player) const;
     void UpdatePlayerSubRoom(WorldPlayerController& p_player) const;
     static void UpdatePlayerAvatar(WorldPlayerController& p_player);
-    static void UpdatePlayerName(WorldPlayerController& p_player);
 
     void EventCommandCharacterAction(const Shared<CharacterActionDAO>& p_action) const;
-    void EventPlayerSendChat(const Shared<ChatVO>& p_chat) const;
-    void EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const;
 
     SceneObject& GetTarget(const Ref<SceneObject>& p_target) const;  // a seat or item event without a target is about the main player
 

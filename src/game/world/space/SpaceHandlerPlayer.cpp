@@ -2,20 +2,15 @@
 
 #include <algorithm>
 
-#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
-#include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
-#include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
-#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncVehicleProcess.h"
-#include "game/progression/chat/ChatManager.h"
 #include "game/world/space/ShipControllers.h"
 #include "game/world/space/ShipInput.h"
 #include "game/world/space/ShipLocomotion.h"
@@ -28,31 +23,10 @@ REGISTER(SpaceHandlerPlayer)
 
 Ref<SpaceRoomProcess> SpaceHandlerPlayer::roomProcess() const { return worldController->handlerRoom->roomInfo.As<SpaceRoomProcess>(); }
 
-void SpaceHandlerPlayer::AddEvents() {
-    Listen(SFSEventId::USER_ENTER_ROOM, Call<&SpaceHandlerPlayer::EventUserEnterRoom>(this));
-    Listen(SFSEventId::USER_EXIT_ROOM, Call<&SpaceHandlerPlayer::EventUserExitRoom>(this));
-    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&SpaceHandlerPlayer::EventUserVariablesUpdate>(this));
-    Listen(ChatManager::NEW_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerReceiveChat>(this));
-    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerSendChat>(this));
-}
-
 void SpaceHandlerPlayer::OnWorldReady() {
-    SpaceHandlerBase::OnWorldReady();
+    RealmPlayers::OnWorldReady();
     mainPlayer->input()->isAllowControl = true;
-    if (const Shared<ServerRoom> room = SFSManager::currentRoom())
-        for (const Shared<ServerUser>& user : std::vector(room->users))
-            Guard(*this, [&] {  // one user's failure must not keep the others out
-                AddUser(user);
-                EventUserVariablesUpdate(user, SFSExtensions::GetVariableNames(user->variables));
-            });
-}
-
-void SpaceHandlerPlayer::CallDestroy() {
-    SpaceHandlerBase::CallDestroy();
-    if (mainPlayer) mainPlayer->CallDestroy();
-    for (SpaceBasePlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
-    mainPlayer = nullptr;
-    remotePlayers.clear();
+    AddPresentUsers();
 }
 
 // ---- Ships
@@ -99,22 +73,10 @@ void SpaceHandlerPlayer::InitMainPlayerReady() {
     if (const auto process = roomProcess()) process->AddPlayer(*mainPlayer);
 }
 
-void SpaceHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
+void SpaceHandlerPlayer::AddRemotePlayer(const Shared<UserData>& p_user) {
     SpaceBasePlayerController& player = GeneratePlayer(WorldRoomManager::currentRoom->remotePlayerPrefab, "RemotePlayer_", p_user);
     player.AddSyncTransform(p_user->username, false)->AddSyncProcess<SFSSyncVehicleProcess>();
     remotePlayers.push_back(&player);
-}
-
-SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetPlayer(int p_id) const { return IsPlayerOf(mainPlayer, p_id) ? mainPlayer : GetRemotePlayer(p_id); }
-
-SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetPlayer(const std::string& p_userName) const {
-    return IsPlayerOf(mainPlayer, p_userName) ? mainPlayer : GetRemotePlayer(p_userName);
-}
-
-SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
-
-SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetRemotePlayer(const std::string& p_userName) const {
-    return FindPlayerOf(remotePlayers, p_userName);
 }
 
 void SpaceHandlerPlayer::RemoveRemotePlayer(const Player& p_player) {
@@ -127,34 +89,17 @@ void SpaceHandlerPlayer::RemoveRemotePlayer(const Player& p_player) {
 
 // ---- Users
 
-void SpaceHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
-    if (!p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
-}
-
-void SpaceHandlerPlayer::EventUserEnterRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&, bool) { AddUser(p_user); }
-
-void SpaceHandlerPlayer::EventUserExitRoom(const Shared<ServerUser>& p_user, const Shared<ServerRoom>&) {
-    RemoveRemotePlayer(GetRemotePlayer(p_user->name));
-}
-
-void SpaceHandlerPlayer::EventUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) const {
-    const Player player = GetRemotePlayer(p_user->name);
-    if (!player) return;
+void SpaceHandlerPlayer::UpdatePlayer(SpaceBasePlayerController& p_player, const ServerUser& p_user, const Names& p_changed) {
     const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
-    if (hasChanged(SFSVariable::SHIP)) UpdatePlayerShip(*player);
-    if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(*player);
-    if (hasChanged(SFSVariable::IS_READY) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
+    if (hasChanged(SFSVariable::SHIP)) UpdatePlayerShip(p_player);
+    if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(p_player);
+    if (hasChanged(SFSVariable::IS_READY) && SFSExtensions::GetIsReady(p_user)) UpdatePlayerReady(p_player);
 }
 
 void SpaceHandlerPlayer::UpdatePlayerShip(SpaceBasePlayerController& p_player) {
     p_player.userData->LoadShipFromSFS();
     if (p_player.isModelLoaded()) p_player.UpdateShip(p_player.userData->shipData);
     else p_player.LoadShip(p_player.userData->shipData);
-}
-
-void SpaceHandlerPlayer::UpdatePlayerName(SpaceBasePlayerController& p_player) {
-    p_player.userData->LoadNameFromSFS();
-    p_player.ReloadName();
 }
 
 // A pilot who has just arrived does not know yet where this ship is: while it stands still, it seldom says so.
@@ -165,15 +110,6 @@ void SpaceHandlerPlayer::UpdatePlayerReady(SpaceBasePlayerController& p_player) 
     p_player.AddUIHandler();
     if (const auto process = roomProcess()) process->AddPlayer(p_player);
     if (mainPlayer && mainPlayer->syncTransform) mainPlayer->syncTransform->ForceSyncData();
-}
-
-// ---- Chat
-
-void SpaceHandlerPlayer::EventPlayerSendChat(const Shared<ChatVO>& p_chat) const { mainPlayer->ShowMessage(p_chat); }
-
-void SpaceHandlerPlayer::EventPlayerReceiveChat(const Shared<ChatVO>& p_chat) const {
-    if (p_chat->isProfanity || p_chat->isMe) return;
-    if (const Player player = GetRemotePlayer(p_chat->senderId)) player->ShowMessage(p_chat);
 }
 
 }  // namespace game
