@@ -10,8 +10,7 @@ void LayerHelper::Initialise() {
                             LAYER_OBJECT, LAYER_UI, LAYER_DRAG, LAYER_BULLET})
         Physics::IgnoreLayers(LAYER_DRAG, layer);
     Physics::IgnoreLayers(LAYER_BULLET, LAYER_BULLET);
-    for (const int untouched : {FindLayer("CameraStop"), LAYER_HIDDEN})
-        for (int layer = 0; layer < 32; ++layer) Physics::IgnoreLayers(untouched, layer);
+    for (int layer = 0; layer < 32; ++layer) Physics::IgnoreLayers(FindLayer("CameraStop"), layer);
 }
 
 void LayerHelper::IncludeLayerInCameraRender(Camera& p_camera, int p_layer) { p_camera.layers.Add(p_layer); }

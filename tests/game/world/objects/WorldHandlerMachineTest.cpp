@@ -3,12 +3,10 @@
 
 #include "engine/data/Json.h"
 #include "engine/input/Input.h"
-#include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/world/objects/WorldHandlerObject.h"
-#include "game/world/objects/actions/WorldActionArea.h"
 #include "game/world/objects/machines/PilotControlBase.h"
 #include "game/world/objects/machines/ReadyMadeMachine.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
@@ -159,96 +157,6 @@ TEST_F(WorldHandlerMachineTest, OthersAreSeenDriving) {
     Settle();
     EXPECT_FALSE(Remote("bob").isInsideCockpit());
     EXPECT_FALSE(machines().IsPlayerHasMachine("bob", "bob_mc_1"));
-}
-
-TEST_F(WorldHandlerMachineTest, NobodyShutsOthersInWhereNobodyOwnsTheRealm) {
-    Enter();
-    const auto isHidden = [](const WorldBlockGroup& p_machine) { return p_machine.objects[0]->object().layer == LayerHelper::LAYER_HIDDEN; };
-    const auto makePen = [&](const std::string& p_height) {
-        Value::List walls;
-        for (const auto& [place, width, depth] : {std::tuple("0,0,2", 5, 1), {"0,0,-2", 5, 1}, {"2,0,0", 1, 5}, {"-2,0,0", 1, 5}})
-            walls.push_back(Table{{"i", "Block_Brick"}, {"p", place}, {"s", Text(width, ",", p_height, ",", depth)}});
-        return machines().AddNewMachine("bob", "bob_mc_1", ToJson(Table{{"os", walls}}));
-    };
-    const auto walkFrom = [](const Vector3& p_place) {
-        players().SetPlayerPosition(p_place);
-        Input::PressKey(KeyCode::W, true);
-        RunFrames(200, 0.02f);
-        Input::PressKey(KeyCode::W, false);
-        return ann().object().position().flat().length();
-    };
-    Ref<WorldBlockGroup> pen = makePen("4");
-    EXPECT_LT(walkFrom({}), 2) << "machines are solid on land that somebody owns";
-
-    room->isPlayerWorld = false;
-    EXPECT_GT(walkFrom({}), 4);
-    pen->object().SetRotation(Quaternion::About(Vector3::UP, 45));
-    EXPECT_GT(walkFrom({}), 4);
-    players().SetPlayerPosition({15, 0, 0});
-    RunFrames(50, 0.02f);
-    EXPECT_FALSE(isHidden(*pen)) << "she has left it";
-
-    machines().RemoveMachine(pen, true);
-    pen = makePen("1");
-    EXPECT_LT(walkFrom({}), 2) << "she can jump onto it, and push it";
-    EXPECT_FALSE(isHidden(*pen));
-
-    const auto roof = machines().AddNewMachine("bob", "bob_mc_2", R"({"os":[{"i":"Block_Brick","p":"0,2.6,0","s":"8,1,8"}]})");
-    walkFrom({});
-    EXPECT_TRUE(isHidden(*roof)) << "it keeps her from jumping";
-    machines().RemoveMachine(roof, true);
-
-    machines().RemoveMachine(pen, true);
-    players().SetPlayerPosition({});
-    const auto makeBlock = [](const std::string& p_size) {
-        return machines().AddNewMachine("bob", "bob_mc_1", R"({"os":[{"i":"Block_Brick","p":"0,0,0","s":")" + p_size + R"("}]})");
-    };
-    const Ref<WorldBlockGroup> cube = makeBlock("6,6,6");
-    RunFrames(100, 0.02f);
-    EXPECT_TRUE(isHidden(*cube)) << "it covers her";
-
-    machines().RemoveMachine(cube, true);
-    makeBlock("9,1,9");
-    for (const float side : {-2.f, 2.f}) {
-        MakeBox("Lintel", {side, 3.2f, 0}, {1, 2, 5});
-        MakeBox("Lintel", {0, 3.2f, side}, {5, 2, 1});
-    }
-    EXPECT_GT(walkFrom({0, 1.1f, 0}), 4) << "it raises her above the doors";
-}
-
-TEST_F(WorldHandlerMachineTest, AFriendsHouseStaysWhileItIsStoodIn) {
-    Enter();
-    room->isPlayerWorld = false;
-    const auto addHouse = [](const std::string& p_floor) {
-        return machines().AddNewMachine("bob", "bob_mc_1", R"({"os":[)" + p_floor + R"({"i":"Block_Brick","p":"0,0.5,-2","s":"3,2,1"}]})");
-    };
-    const Ref<WorldBlockGroup> house = addHouse(R"({"i":"Block_Plank","p":"0,0.5,0","s":"8,1,8"},)");
-    players().SetPlayerPosition({0, 0.7f, 0});
-    RunFrames(100, 0.02f);
-    EXPECT_GT(ann().object().position().y, 0.5f);
-    machines().RemoveMachine(house, true);
-    const Ref<WorldBlockGroup> wall = addHouse("");
-    RunFrames(100, 0.02f);
-    EXPECT_EQ(wall->object().layer, LayerHelper::LAYER_HIDDEN);
-}
-
-TEST_F(WorldHandlerMachineTest, NobodyCoversAPadWhereNobodyOwnsTheRealm) {
-    Enter();
-    room->isPlayerWorld = false;
-    BoxCollider& pad = MakeBox("Pad", {0, 1, 0}, {2, 2, 2});
-    pad.isTrigger = true;
-    const auto& area = pad.object().Add<WorldActionArea>();
-    const auto standOn = [&](const std::string& p_height) {
-        machines().RemoveMachine(machines().GetTrackMachine("bob", "bob_mc_1"), true);
-        machines().AddNewMachine("bob", "bob_mc_1", R"({"os":[{"i":"Block_Brick","p":"0,0,0","s":"8,)" + p_height + R"(,8"}]})");
-        players().SetPlayerPosition({0, FromText<float>(p_height), 0});
-        RunFrames(100, 0.02f);
-        return ann().object().position().y;
-    };
-    EXPECT_GT(standOn("1"), 0.9f) << "she reaches the pad from a friend's car";
-    EXPECT_TRUE(area.isInsideArea);
-    EXPECT_LT(standOn("3"), 0.1f);
-    EXPECT_TRUE(area.isInsideArea);
 }
 
 TEST_F(WorldHandlerMachineTest, AForgedMachineReplacesNothing) {

@@ -35,7 +35,6 @@ public:
     void Init(WorldController& p_controller) override;
     void AddEvents() override;
     void CallDestroy() override;
-    void OnFrame() override;
 
     // ---- Registry
     virtual void TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);        // replaces a machine with the same id
@@ -73,11 +72,6 @@ private:
     virtual void EventTriggerPlayerLeaveVehicle() { MoveMainPlayerOutVehicle(); }
     void EventTerraform();
     static void StandUp(WorldPlayerController& p_player, WorldBlockGroup& p_machine);
-    void PassObstacles();
-    void SeeThroughCovers();
-
-    float heldUpFor = 0;   // seconds for which the player has tried to walk and has not got ahead, or has stood above a pad
-    float coveredFor = 0;  // seconds for which a machine of another player has been between the player and the camera
 };
 
 }  // namespace game
