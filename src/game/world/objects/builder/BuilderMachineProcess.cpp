@@ -139,10 +139,19 @@ static std::size_t CountBuriedPoints(const Vector3& p_place) {
     return static_cast<std::size_t>(std::ranges::count_if(ListPlatformPoints(p_place), isBuried));
 }
 
+// Whether the platform would lie where everybody arrives in a public realm, such as the town. They would be caught in a machine with walls.
+bool BuilderMachineProcess::IsAtArrival(const Vector3& p_place) const {
+    constexpr float CLEARANCE = 5;  // metres: half of the platform, and room to stand
+    const Shared<WorldSubRoomInfo> room = worldController->currentSubRoom();
+    if (WorldController::currentRoom()->isPlayerWorld || !room || !room->defaultPosition) return false;
+    const Vector3 offset = p_place - room->defaultPosition->object().position();
+    return std::max(std::abs(offset.x), std::abs(offset.z)) < CLEARANCE;
+}
+
 // Finds the place with the fewest obstacles: in front of the player if possible, otherwise at another side of them. p_player is on the ground.
-static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
-    constexpr std::size_t PRECIPICE = 1000, SLOPE = 10;  // count as so many obstacles
-    constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};       // metres, above the ankles
+Vector3 BuilderMachineProcess::FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) const {
+    constexpr std::size_t PRECIPICE = 1000, ARRIVAL = 100, SLOPE = 10;  // count as so many obstacles
+    constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};                      // metres, above the ankles
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
                                   LayerHelper::LAYER_OBJECT, LayerHelper::LAYER_PLAYER};
     Vector3 best;
@@ -152,7 +161,8 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
             const Vector3 side = Quaternion::About(Vector3::UP, turn) * p_ahead;
             const Vector3 place = p_player + side * (away / std::max(std::abs(side.x), std::abs(side.z)));
             const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size() +
-                                      CountBuriedPoints(place) + (IsAtPrecipice(place) ? PRECIPICE : 0) + (IsSteep(place) ? SLOPE : 0);
+                                      CountBuriedPoints(place) + (IsAtPrecipice(place) ? PRECIPICE : 0) + (IsAtArrival(place) ? ARRIVAL : 0) +
+                                      (IsSteep(place) ? SLOPE : 0);
             if (count < fewest) best = place;
             fewest = std::min(fewest, count);
         }

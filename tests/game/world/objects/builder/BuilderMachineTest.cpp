@@ -253,6 +253,21 @@ TEST_F(BuilderMachineTest, AMachineThatTheServerRefusesWaitsOnThePlatform) {
     EXPECT_EQ(AmountOf("Machine_Wheel"), 0);
 }
 
+TEST_F(BuilderMachineTest, ThePlatformKeepsClearOfArrivalsWhereNobodyOwnsTheRealm) {
+    Enter();
+    players().SetPlayerPosition({0, 0, -50});
+    const auto layOut = [] {
+        Switch(false);
+        Switch(true);
+        return builder().workshop->position();
+    };
+    const Vector3 ahead = layOut();
+    world().currentSubRoom()->defaultPosition->object().SetPosition(ahead);
+    EXPECT_LT(Distance(layOut(), ahead), 1);
+    room->isPlayerWorld = false;
+    EXPECT_GT(Distance(layOut(), ahead), 4);
+}
+
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
     Enter();
     Switch(true);
