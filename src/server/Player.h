@@ -11,6 +11,7 @@
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
 #include "engine/maths/Vector.h"
+#include "server/Matchmaking.h"
 
 namespace server {
 
@@ -62,7 +63,6 @@ public:
     Vector3 position;                                      // the last one that the client has sent
     Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
-    int lastInviter = 0;                                   // who invited them during a game, by id; until their next match, or the inviter goes home
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
     // Movement that those in a crowd who are further away have not been told of yet.
@@ -89,17 +89,7 @@ public:
     std::optional<MinigameSession> minigame;  // the current minigame, which has not been paid yet
     bool isPlaying() const { return minigame && minigame->isStarted; }
 
-    // ---- Who may still come into the player's lobby; only players who are online
-    using Players = std::set<const Player*>;
-    Players invited;                           // as their client reports it, so only buddies count
-    Players companions;                        // all who began the last match; empty once the player has gone home
-    Time::time_point lastSearch{};             // for a lobby
-    std::optional<Time::time_point> wentBack;  // out of a lobby since the last match; only buddies are awaited then
-    bool HasInvited(const Player& p_player) const { return invited.contains(&p_player) && HasBuddy(p_player); }
-    bool IsInvitedBy(const Player& p_player) const { return p_player.HasInvited(*this) || (p_player.id == lastInviter && p_player.HasBuddy(*this)); }
-    bool IsCompanionOf(const Player& p_player) const;  // unless one of them has left or blocked the other
-    Players expected(const Room& p_lobby) const;       // places are kept for them there
-
+    Matchmaking matchmaking;
     std::pair<std::string, int> loadedRealm;  // the id of the last loaded realm, and its generation at that time
 
     // ---- Buddies, by their login names

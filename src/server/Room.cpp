@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/data/Json.h"
 #include "engine/gameserver/Messages.h"
 #include "server/Command.h"
 #include "server/Validation.h"
@@ -137,7 +136,7 @@ int Room::spectatorCount() const {
 }
 int Room::userCount() const { return static_cast<int>(places.size()) - spectatorCount(); }
 
-Room::Players Room::players() const {
+Players Room::players() const {
     Players present;
     for (const Place& place : places) present.insert(place.player);
     return present;
@@ -156,35 +155,6 @@ bool Room::isMatchUnderWay() const {
         return value.Is<bool>() && value.As<bool>();
     };
     return settings.isGame && (isSet(Key::ROOM_READY) || isSet(Key::ROOM_PLAYING));
-}
-
-Room::Players Room::awaited() const {
-    Players players;
-    if (!isLobby()) return players;
-    for (const Place& place : places) players.merge(place.player->expected(*this));
-    for (const Place& place : places) players.erase(place.player);
-    return players;
-}
-
-void Room::ShowAwaited() {
-    constexpr int LONGEST_NAME = 50;
-    const Players expected = awaited();
-    std::vector<const Player*> sorted(expected.begin(), expected.end());
-    std::ranges::sort(sorted, {}, &Player::id);
-    Table names;
-    for (const Player* player : sorted) {
-        const Value& name = player->variables.Find(Key::NAME);
-        names[player->name] = StartOf(name.Is<std::string>() ? name.As<std::string>() : player->name, LONGEST_NAME);
-    }
-    const Value shown = sorted.empty() ? Value() : names;
-    if (ToJson(shown) != ToJson(settings.variables.Find(Key::AWAITED))) ChangeAndBroadcast({{Key::AWAITED, shown}});
-}
-
-bool Room::HasPlacesFor(Players p_players) const {
-    for (const Place& place : places) p_players.erase(place.player);
-    const Players kept = awaited();
-    if (!std::ranges::includes(kept, p_players)) p_players.insert(kept.begin(), kept.end());
-    return userCount() + std::ssize(p_players) <= settings.maxUsers;
 }
 
 // ---- As others see it

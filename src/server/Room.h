@@ -28,6 +28,7 @@ public:
     void SetVariables(const Table& p_variables, const Player* p_owner = nullptr);
     void SetVariablesFor(const Player& p_player, const Table& p_variables, bool p_areLasting);  // lasting ones stay when the player leaves
     void RemoveVariablesOf(const Player& p_player);
+    void ChangeAndBroadcast(const Table& p_variables);  // without limits, for the server's own variables
 
     // Returns the social game that is waiting for players at that place, or a new one. A player can only wait for one game at a time.
     struct SocialGame {
@@ -38,17 +39,12 @@ public:
     const SocialGame& JoinSocialGame(const Player& p_player, const std::string& p_place);
     void LeaveSocialGame(const Player& p_player);
 
-    using Players = Player::Players;
     Players players() const;
     bool Has(const Player& p_player) const;
     bool HasFreePlace(bool p_asSpectator) const;
 
-    // A lobby keeps places for those whom its players expect: whoever is awaited finds theirs, and anybody else needs a free one beside those.
     bool isMatchUnderWay() const;  // a player who joined now would miss its set-up; continuous games never say so
     bool isLobby() const { return settings.isGame && !isMatchUnderWay(); }
-    Players awaited() const;
-    void ShowAwaited();                          // to the players in the lobby
-    bool HasPlacesFor(Players p_players) const;  // for all of them together; some may be there already
     int userCount() const;
     int spectatorCount() const;
     int PlayerIdOf(const Player& p_player) const;  // starts at 1; -1 for a spectator
@@ -91,7 +87,6 @@ public:
     bool isChanged = false;   // the room lists of the clients are out of date
 
 private:
-    void ChangeAndBroadcast(const Table& p_variables);
     void CheckQuotaOf(const Player& p_owner, const Table& p_changes) const;
     void CheckShareOf(const Player& p_writer, const Table& p_changes) const;
     void CheckDoorsOf(const Player& p_writer, const Table& p_changes) const;

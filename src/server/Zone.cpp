@@ -28,10 +28,7 @@ void Zone::Leave(Player& p_player) {
     for (Room* room : std::vector(p_player.rooms)) Guard("leaveRoom", [&] { Leave(p_player, *room); });
     for (const auto& [id, room] : rooms) Guard("hideIdle", [&] { HideIdle(p_player, *room); });
     players.erase(p_player.id);
-    for (const auto& [id, other] : players) {
-        other->invited.erase(&p_player);
-        other->companions.erase(&p_player);
-    }
+    for (const auto& [id, other] : players) other->matchmaking.Forget(p_player);
     Guard("notifyBuddies", [&] { NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE); });
 }
 
@@ -44,9 +41,9 @@ Player* Zone::FindPlayer(std::string_view p_name) const {
 }
 
 // Finds those of a list of names who are online. An invented name is nobody's.
-Player::Players Zone::FindPlayers(const Value& p_names) const {
+Players Zone::FindPlayers(const Value& p_names) const {
     constexpr std::size_t MAX_COUNT = 50;
-    Player::Players found;
+    Players found;
     if (!p_names.Is<Value::List>()) return found;
     for (const Value& name : p_names.As<Value::List>() | std::views::take(MAX_COUNT))
         if (const Player* player = name.Is<std::string>() ? FindPlayer(name.As<std::string>()) : nullptr) found.insert(player);
@@ -127,7 +124,7 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);
-    if (p_variables.Has(Key::INVITED)) p_player.invited = FindPlayers(p_variables.Find(Key::INVITED));
+    if (p_variables.Has(Key::INVITED)) p_player.matchmaking.invited = FindPlayers(p_variables.Find(Key::INVITED));
     if (!wasStaff && p_player.isStaff())
         for (Room* room : p_player.rooms) room->shifts.BeginWork(p_player.name, Time::now());
 
@@ -229,7 +226,7 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     CountModel(p_player);
     Admit(p_player, p_room, p_asSpectator);
-    p_room.ShowAwaited();
+    ShowAwaited(p_room);
 }
 
 void Zone::Admit(Player& p_player, Room& p_room, bool p_asSpectator) {
@@ -289,7 +286,7 @@ void Zone::Tick() {
     std::vector<Room*> forgotten;
     for (const auto& [id, room] : rooms) {
         if (std::exchange(room->isChanged, false)) NotifyGroup(*room, ServerEventType::ROOM_UPDATE, {{"room", room->Describe()}});
-        if (room->isLobby()) room->ShowAwaited();
+        if (room->isLobby()) ShowAwaited(*room);
         if (!room->isPermanent && room->places.empty() && now - room->opened > TIME_TO_JOIN) forgotten.push_back(room.get());
     }
     for (Room* room : forgotten) Close(*room);

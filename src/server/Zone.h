@@ -89,7 +89,7 @@ public:
     RateLimiter moderatorMessages{1, 1 / 60.0};  // by the session of the moderator, and text
 
 private:
-    Player::Players FindPlayers(const Value& p_names) const;
+    Players FindPlayers(const Value& p_names) const;
     void CheckVariables(const Player& p_player, const SpawnedMachines& p_machines, const Table& p_changes);
     void SendLater(Player& p_player, const Table& p_changes, const Player& p_receiver);
     void SendDistantMovement(Player& p_player);

@@ -44,7 +44,7 @@ static void ReplyToInvitation(Call& p_call) {
         return p_call.player.Answer(SFSCommand::GAME_END_INVITATION, {{Key::ID, id}});
     const auto reply = p_call.params.Get<int>("reply") == 0 ? InvitationReply::ACCEPT : InvitationReply::REFUSE;
     const auto& params = p_call.params.Get<Table>("params");
-    if (reply == InvitationReply::REFUSE && params.Has(Key::IS_BUSY)) p_call.player.lastInviter = invitation->second.inviter;
+    if (reply == InvitationReply::REFUSE && params.Has(Key::IS_BUSY)) p_call.player.matchmaking.lastInviter = invitation->second.inviter;
     Player* inviter = p_call.zone.FindPlayer(invitation->second.inviter);
     p_call.zone.invitations.erase(invitation);
     if (inviter)

@@ -1,0 +1,198 @@
+#include "server/Matchmaking.h"
+
+#include <algorithm>
+#include <iterator>
+#include <map>
+#include <ranges>
+#include <tuple>
+
+#include "engine/data/Find.h"
+#include "engine/data/Json.h"
+#include "server/Command.h"
+#include "server/Minigames.h"
+
+namespace server {
+
+static bool HasInvited(const Player& p_player, const Player& p_invitee) {
+    return p_player.matchmaking.invited.contains(&p_invitee) && p_player.HasBuddy(p_invitee);
+}
+
+static bool IsInvitedBy(const Player& p_player, const Player& p_inviter) {
+    return HasInvited(p_inviter, p_player) || (p_inviter.id == p_player.matchmaking.lastInviter && p_inviter.HasBuddy(p_player));
+}
+
+// Whether two players have begun their last match together, unless one of them has left or blocked the other.
+static bool AreCompanions(const Player& p_player, const Player& p_other) {
+    return p_player.matchmaking.companions.contains(&p_other) && p_other.matchmaking.companions.contains(&p_player) &&
+           !p_player.HasBlockWith(p_other);
+}
+
+// ---- Places
+
+// Whether a companion may still follow the player into a lobby: they may look at the results for long, or at the modes after BACK.
+static bool MayFollow(const Player& p_companion, const Player& p_player, const Room& p_lobby) {
+    constexpr auto PATIENCE = std::chrono::seconds(30);
+    if (!AreCompanions(p_player, p_companion)) return false;
+    const auto& wentBack = p_companion.matchmaking.wentBack;
+    const auto lastSearch = p_player.matchmaking.lastSearch;
+    if ((wentBack || p_player.matchmaking.wentBack) && !p_player.HasBuddy(p_companion)) return false;
+    if (Time::now() - std::max(lastSearch, wentBack.value_or(lastSearch)) > PATIENCE) return false;
+    return std::ranges::none_of(p_companion.rooms, [&](const Room* p_room) {
+        const bool isOtherMode = p_room->settings.groupId == p_lobby.settings.groupId && p_room->mode != p_lobby.mode;
+        return p_room->isLobby() || isOtherMode;  // PLAY AGAIN leads from a match into its own mode
+    });
+}
+
+// Returns the players for whom a player keeps places in a lobby.
+static Players FindExpected(const Player& p_player, const Room& p_lobby) {
+    Players players = p_player.matchmaking.invited;
+    std::erase_if(players, [&](const Player* p_invitee) { return !HasInvited(p_player, *p_invitee); });
+    for (const Player* other : p_player.matchmaking.companions)
+        if (other != &p_player && MayFollow(*other, p_player, p_lobby)) players.insert(other);
+    return players;
+}
+
+// Returns those for whom all players in a lobby keep places together.
+static Players FindAwaited(const Room& p_lobby) {
+    Players players;
+    if (!p_lobby.isLobby()) return players;
+    for (const Room::Place& place : p_lobby.places) players.merge(FindExpected(*place.player, p_lobby));
+    for (const Room::Place& place : p_lobby.places) players.erase(place.player);
+    return players;
+}
+
+void ShowAwaited(Room& p_lobby) {
+    constexpr int LONGEST_NAME = 50;
+    const Players awaited = FindAwaited(p_lobby);
+    std::vector<const Player*> sorted(awaited.begin(), awaited.end());
+    std::ranges::sort(sorted, {}, &Player::id);
+    Table names;
+    for (const Player* player : sorted) {
+        const Value& name = player->variables.Find(Key::NAME);
+        names[player->name] = StartOf(name.Is<std::string>() ? name.As<std::string>() : player->name, LONGEST_NAME);
+    }
+    const Value shown = sorted.empty() ? Value() : names;
+    if (ToJson(shown) != ToJson(p_lobby.settings.variables.Find(Key::AWAITED))) p_lobby.ChangeAndBroadcast({{Key::AWAITED, shown}});
+}
+
+// Whether a room has places for all players together, of whom some may be there already. Whoever is awaited finds theirs, and anybody else needs a
+// free one beside those.
+static bool HasPlacesFor(Players p_players, const Room& p_room) {
+    for (const Room::Place& place : p_room.places) p_players.erase(place.player);
+    const Players kept = FindAwaited(p_room);
+    if (!std::ranges::includes(kept, p_players)) p_players.insert(kept.begin(), kept.end());
+    return p_room.userCount() + std::ssize(p_players) <= p_room.settings.maxUsers;
+}
+
+// ---- Blocks
+
+// Returns the players, and the buddies whom they still expect in that lobby.
+static Players WithExpected(const Players& p_players, const Room& p_lobby) {
+    Players all = p_players;
+    for (const Player* player : p_players)
+        for (const Player* other : FindExpected(*player, p_lobby))
+            if (player->HasBuddy(*other)) all.insert(other);
+    return all;
+}
+
+// Whether one of the players has blocked somebody among the others, and has no buddy there.
+static bool HaveBlocked(const Players& p_players, const Players& p_others, const Room& p_lobby) {
+    const Players others = WithExpected(p_others, p_lobby);
+    return std::ranges::any_of(WithExpected(p_players, p_lobby), [&](const Player* p_player) {
+        const auto isBlocked = [&](const Player* p_other) { return p_player->blocked.contains(p_other->name); };
+        const auto isBuddy = [&](const Player* p_other) { return p_player->HasBuddy(*p_other); };
+        return std::ranges::any_of(others, isBlocked) && std::ranges::none_of(p_others, isBuddy);
+    });
+}
+
+// Whether a block keeps players out of a lobby. In restaurants it does not: they stay open for hours, and only one may have a waiter.
+static bool AreKeptOut(Players p_players, const Room& p_lobby) {
+    if (!p_lobby.isLobby() || IsRestaurant(p_lobby)) return false;
+    const Players present = p_lobby.players();
+    std::erase_if(p_players, [&](const Player* p_player) {
+        return std::ranges::any_of(present, [&](const Player* p_other) { return IsInvitedBy(*p_player, *p_other); });
+    });
+    return HaveBlocked(p_players, present, p_lobby) || HaveBlocked(present, p_players, p_lobby);
+}
+
+bool MayJoin(const Player& p_player, const Room& p_room, bool p_asSpectator) {
+    const bool hasPlace = p_asSpectator ? p_room.HasFreePlace(true) : HasPlacesFor({&p_player}, p_room) && !p_room.isMatchUnderWay();
+    return hasPlace && !AreKeptOut({&p_player}, p_room);
+}
+
+// ---- Lobbies
+
+// Returns the rooms that a player may join, the best one first. The host of a lobby chooses for all players in it.
+std::vector<Room*> ChooseRooms(const Player& p_player, const Players& p_all, const std::vector<Room*>& p_rooms) {
+    using Rank = std::tuple<bool, bool, bool, bool, Time::time_point, bool, int>;
+    const auto isBuddy = [&](const Player* p_other) { return p_player.HasBuddy(*p_other); };
+    const auto isCompanion = [&](const Player* p_other) { return AreCompanions(p_player, *p_other); };
+    const auto isBuddyOfMatch = [&](const Player* p_other) { return isCompanion(p_other) && isBuddy(p_other); };
+    const auto isInvited = [&](const Player* p_other) { return HasInvited(p_player, *p_other) || IsInvitedBy(p_player, *p_other); };
+    std::multimap<Rank, Room*, std::greater<>> choice;
+    for (Room* room : p_rooms) {
+        const Players expected = FindExpected(p_player, *room);
+        Players party = p_all;  // buddies who may play again need places, too
+        std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddyOfMatch);
+        const auto has = [room](const auto& p_isMeant) { return std::ranges::any_of(room->places, p_isMeant, &Room::Place::player); };
+        const bool isOpen = expected.empty() || has(isCompanion) || has(isInvited);
+        if (!isOpen || !HasPlacesFor(party, *room) || AreKeptOut(p_all, *room)) continue;
+        const auto left = room->left.find(p_player.name);
+        const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
+        const int missing = CountMissing(*room) - 1;  // as soon as the player is there
+        const Rank rank(has(isBuddyOfMatch), has(isCompanion), has(isInvited), has(isBuddy), whenLeft, missing == 0, -std::max(0, missing));
+        choice.emplace(rank, room);
+    }
+    const auto sorted = choice | std::views::values;
+    return {sorted.begin(), sorted.end()};
+}
+
+// Returns the open lobbies of the same game and mode, without the caller's.
+static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) {
+    std::vector<Room*> lobbies;
+    const RoomSettings& game = p_wanted.settings;
+    if (!game.isGame || !game.password.empty() || !game.variables.Has(Key::VERSION)) return lobbies;
+    MatchExpression alike(MatchExpression::IS_GAME, "=", true);
+    alike.And(MatchExpression::IS_PRIVATE, "=", false);
+    for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
+        if (const Value wanted = p_wanted.Property(name); !wanted.isAbsent()) alike.And(name, "=", wanted);
+    for (const auto& [id, room] : p_call.zone.allRooms())
+        if (room->settings.groupId == game.groupId && !room->Has(p_call.player) && room->isLobby() && room->Matches(alike))
+            lobbies.push_back(room.get());
+    return lobbies;
+}
+
+// Finds a lobby for a player who wants to create a game. If two players search for one at the same moment, neither finds any, and both would wait in
+// rooms of their own forever.
+Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted) {
+    const std::vector<Room*> lobbies = ChooseRooms(p_call.player, {&p_call.player}, FindLobbies(p_call, Room(0, p_wanted)));
+    return lobbies.empty() ? nullptr : lobbies.front();
+}
+
+// Moves a lobby that has too few players for a match into another one. The host asks for this. All of them move at once, into a fuller lobby or an
+// older one, so that two do not change places.
+void JoinOthers(Call& p_call) {
+    constexpr auto PATIENCE = std::chrono::seconds(20);
+    Room& lobby = p_call.InRoom();
+    const Players players = lobby.players();
+    const auto mayReturn = [&](const auto& p_left) {  // they may be looking at another mode
+        const Player* player = p_call.zone.FindPlayer(p_left.first);
+        return player && player->rooms.empty() && Time::now() - p_left.second < PATIENCE;
+    };
+    const bool isWaiting = lobby.isLobby() && std::ranges::none_of(players, &Player::isPlaying);  // some games have no lobby
+    if (!lobby.IsHost(p_call.player) || !isWaiting || !FindAwaited(lobby).empty() || std::ranges::any_of(lobby.left, mayReturn)) return;
+    const auto isBetter = [&](Room* p_other) {
+        const int others = p_other->userCount(), own = lobby.userCount();
+        return others > own || (others == own && p_other->id < lobby.id);
+    };
+    if (Room* other = FindWhere(ChooseRooms(p_call.player, players, FindLobbies(p_call, lobby)), isBetter)) p_call.zone.MoveAll(lobby, *other);
+}
+
+// The player goes home, or begins something else. Buddies whom they have invited during another game are no longer led to them.
+void LeaveCompanions(Call& p_call) {
+    p_call.player.matchmaking.companions.clear();
+    for (const auto& [id, player] : p_call.zone.allPlayers())
+        if (player->matchmaking.lastInviter == p_call.player.id) player->matchmaking.lastInviter = 0;
+}
+
+}  // namespace server

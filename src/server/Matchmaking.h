@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <vector>
+
+#include "engine/data/Time.h"
+#include "engine/gameserver/ServerRecords.h"
+
+namespace server {
+
+using namespace engine;
+
+struct Call;
+class Player;
+class Room;
+
+using Players = std::set<const Player*>;
+
+// Matchmaking: who plays with whom. Friends belong together, whoever else waits. Whoever looks for a game joins an open lobby of it, or waits for
+// others in a new one. These rules decide, in this order:
+// 1. Players expect the buddies whom they have invited, and those of their last match who may play again. Until these come, they join only a lobby
+//    where one of that match or a buddy with an invitation is, since strangers might start too early.
+// 2. A lobby keeps places for all whom its players expect.
+// 3. Nobody meets a player whom they have blocked, unless they meet a buddy with them, or a buddy there has invited them.
+//    Restaurants keep nobody out.
+// 4. The best lobby is one with a buddy of the last match, then with another player of it, a buddy with an invitation, any other buddy; then the one
+//    that they have left last, to look at another mode or because their game has crashed; then one that lacks only them, or else the fewest players.
+//
+// This is what the server remembers of each player for these rules. It forgets whoever goes offline.
+struct Matchmaking {
+    Players invited;                           // as their client reports it, so only buddies count
+    int lastInviter = 0;                       // who invited them during a game, by id; until their next match, or the inviter goes home
+    Players companions;                        // all who began the last match; empty once the player has gone home
+    Time::time_point lastSearch{};             // for a lobby
+    std::optional<Time::time_point> wentBack;  // out of a lobby since the last match; only buddies are awaited then
+
+    void BeginMatch(const Players& p_players) { companions = p_players, wentBack.reset(), lastInviter = 0; }
+    void Forget(const Player& p_player) { invited.erase(&p_player), companions.erase(&p_player); }
+};
+
+bool MayJoin(const Player& p_player, const Room& p_room, bool p_asSpectator);
+std::vector<Room*> ChooseRooms(const Player& p_player, const Players& p_all, const std::vector<Room*>& p_rooms);  // the best one first
+Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted);
+void ShowAwaited(Room& p_lobby);  // to the players in it
+
+// ---- Commands
+void JoinOthers(Call& p_call);
+void LeaveCompanions(Call& p_call);
+
+}  // namespace server
