@@ -1,9 +1,8 @@
 #include "server/Matchmaking.h"
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
-#include <map>
-#include <ranges>
 #include <tuple>
 
 #include "engine/data/Find.h"
@@ -21,11 +20,17 @@ static bool IsInvitedBy(const Player& p_player, const Player& p_inviter) {
     return HasInvited(p_inviter, p_player) || (p_inviter.id == p_player.matchmaking.lastInviter && p_inviter.HasBuddy(p_player));
 }
 
+static bool HasInvitationWith(const Player& p_player, const Player& p_other) {
+    return HasInvited(p_player, p_other) || IsInvitedBy(p_player, p_other);
+}
+
 // Whether two players have begun their last match together, unless one of them has left or blocked the other.
 static bool AreCompanions(const Player& p_player, const Player& p_other) {
     return p_player.matchmaking.companions.contains(&p_other) && p_other.matchmaking.companions.contains(&p_player) &&
            !p_player.HasBlockWith(p_other);
 }
+
+static bool IsBuddyOfMatch(const Player& p_player, const Player& p_other) { return AreCompanions(p_player, p_other) && p_player.HasBuddy(p_other); }
 
 // ---- Places
 
@@ -33,10 +38,9 @@ static bool AreCompanions(const Player& p_player, const Player& p_other) {
 static bool MayFollow(const Player& p_companion, const Player& p_player, const Room& p_lobby) {
     constexpr auto PATIENCE = std::chrono::seconds(30);
     if (!AreCompanions(p_player, p_companion)) return false;
-    const auto& wentBack = p_companion.matchmaking.wentBack;
-    const auto lastSearch = p_player.matchmaking.lastSearch;
-    if ((wentBack || p_player.matchmaking.wentBack) && !p_player.HasBuddy(p_companion)) return false;
-    if (Time::now() - std::max(lastSearch, wentBack.value_or(lastSearch)) > PATIENCE) return false;
+    const Matchmaking &own = p_player.matchmaking, &theirs = p_companion.matchmaking;
+    if ((own.wentBack || theirs.wentBack) && !p_player.HasBuddy(p_companion)) return false;
+    if (Time::now() - std::max(own.lastSearch, theirs.wentBack.value_or(own.lastSearch)) > PATIENCE) return false;
     return std::ranges::none_of(p_companion.rooms, [&](const Room* p_room) {
         const bool isOtherMode = p_room->settings.groupId == p_lobby.settings.groupId && p_room->mode != p_lobby.mode;
         return p_room->isLobby() || isOtherMode;  // PLAY AGAIN leads from a match into its own mode
@@ -122,29 +126,33 @@ bool MayJoin(const Player& p_player, const Room& p_room, bool p_asSpectator) {
 
 // ---- Lobbies
 
-// Returns the rooms that a player may join, the best one first. The host of a lobby chooses for all players in it.
-std::vector<Room*> ChooseRooms(const Player& p_player, const Players& p_all, const std::vector<Room*>& p_rooms) {
-    using Rank = std::tuple<bool, bool, bool, bool, Time::time_point, bool, int>;
-    const auto isBuddy = [&](const Player* p_other) { return p_player.HasBuddy(*p_other); };
-    const auto isCompanion = [&](const Player* p_other) { return AreCompanions(p_player, *p_other); };
-    const auto isBuddyOfMatch = [&](const Player* p_other) { return isCompanion(p_other) && isBuddy(p_other); };
-    const auto isInvited = [&](const Player* p_other) { return HasInvited(p_player, *p_other) || IsInvitedBy(p_player, *p_other); };
-    std::multimap<Rank, Room*, std::greater<>> choice;
-    for (Room* room : p_rooms) {
-        const Players expected = FindExpected(p_player, *room);
-        Players party = p_all;  // buddies who may play again need places, too
-        std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddyOfMatch);
-        const auto has = [room](const auto& p_isMeant) { return std::ranges::any_of(room->places, p_isMeant, &Room::Place::player); };
-        const bool isOpen = expected.empty() || has(isCompanion) || has(isInvited);
-        if (!isOpen || !HasPlacesFor(party, *room) || AreKeptOut(p_all, *room)) continue;
-        const auto left = room->left.find(p_player.name);
-        const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
-        const int missing = CountMissing(*room) - 1;  // as soon as the player is there
-        const Rank rank(has(isBuddyOfMatch), has(isCompanion), has(isInvited), has(isBuddy), whenLeft, missing == 0, -std::max(0, missing));
-        choice.emplace(rank, room);
-    }
-    const auto sorted = choice | std::views::values;
-    return {sorted.begin(), sorted.end()};
+// Whether a player meets somebody there to whom they have that relation.
+static bool Meets(const Player& p_player, const Room& p_lobby, const auto& p_relation) {
+    return std::ranges::any_of(p_lobby.places, [&](const Room::Place& p_place) { return std::invoke(p_relation, p_player, *p_place.player); });
+}
+
+// Whether a player may join a lobby, together with all who move there with them.
+static bool IsOpenTo(const Player& p_player, const Players& p_all, const Room& p_lobby) {
+    const Players expected = FindExpected(p_player, p_lobby);
+    if (!expected.empty() && !Meets(p_player, p_lobby, AreCompanions) && !Meets(p_player, p_lobby, HasInvitationWith)) return false;
+    Players party = p_all;  // buddies who may play again need places, too
+    std::ranges::copy_if(expected, std::inserter(party, party.end()), [&](const Player* p_other) { return IsBuddyOfMatch(p_player, *p_other); });
+    return HasPlacesFor(party, p_lobby) && !AreKeptOut(p_all, p_lobby);
+}
+
+// Returns what makes a lobby a good one for a player, the most important first.
+static auto Rank(const Player& p_player, const Room& p_lobby) {
+    const auto left = p_lobby.left.find(p_player.name);
+    const auto whenLeft = left == p_lobby.left.end() ? Time::time_point() : left->second;
+    const int missing = CountMissing(p_lobby) - 1;  // as soon as the player is there
+    return std::tuple(Meets(p_player, p_lobby, IsBuddyOfMatch), Meets(p_player, p_lobby, AreCompanions), Meets(p_player, p_lobby, HasInvitationWith),
+                      Meets(p_player, p_lobby, &Player::HasBuddy), whenLeft, missing == 0, -std::max(0, missing));
+}
+
+std::vector<Room*> ChooseRooms(const Player& p_player, const Players& p_all, std::vector<Room*> p_rooms) {
+    std::erase_if(p_rooms, [&](const Room* p_room) { return !IsOpenTo(p_player, p_all, *p_room); });
+    std::ranges::stable_sort(p_rooms, std::greater(), [&](const Room* p_room) { return Rank(p_player, *p_room); });
+    return p_rooms;
 }
 
 // Returns the open lobbies of the same game and mode, without the caller's.
@@ -152,8 +160,7 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) 
     std::vector<Room*> lobbies;
     const RoomSettings& game = p_wanted.settings;
     if (!game.isGame || !game.password.empty() || !game.variables.Has(Key::VERSION)) return lobbies;
-    MatchExpression alike(MatchExpression::IS_GAME, "=", true);
-    alike.And(MatchExpression::IS_PRIVATE, "=", false);
+    MatchExpression alike(MatchExpression::IS_PRIVATE, "=", false);
     for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
         if (const Value wanted = p_wanted.Property(name); !wanted.isAbsent()) alike.And(name, "=", wanted);
     for (const auto& [id, room] : p_call.zone.allRooms())
@@ -181,10 +188,8 @@ void JoinOthers(Call& p_call) {
     };
     const bool isWaiting = lobby.isLobby() && std::ranges::none_of(players, &Player::isPlaying);  // some games have no lobby
     if (!lobby.IsHost(p_call.player) || !isWaiting || !FindAwaited(lobby).empty() || std::ranges::any_of(lobby.left, mayReturn)) return;
-    const auto isBetter = [&](Room* p_other) {
-        const int others = p_other->userCount(), own = lobby.userCount();
-        return others > own || (others == own && p_other->id < lobby.id);
-    };
+    const auto rank = [](const Room& p_room) { return std::pair(-p_room.userCount(), p_room.id); };
+    const auto isBetter = [&](const Room* p_other) { return rank(*p_other) < rank(lobby); };
     if (Room* other = FindWhere(ChooseRooms(p_call.player, players, FindLobbies(p_call, lobby)), isBetter)) p_call.zone.MoveAll(lobby, *other);
 }
 

@@ -40,7 +40,7 @@ struct Matchmaking {
 };
 
 bool MayJoin(const Player& p_player, const Room& p_room, bool p_asSpectator);
-std::vector<Room*> ChooseRooms(const Player& p_player, const Players& p_all, const std::vector<Room*>& p_rooms);  // the best one first
+std::vector<Room*> ChooseRooms(const Player& p_player, const Players& p_all, std::vector<Room*> p_rooms);  // the best one first
 Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted);
 void ShowAwaited(Room& p_lobby);  // to the players in it
 
