@@ -35,8 +35,9 @@ struct Call {
     const Table& params;  // validated by ValidateParams; reading one that is missing or has another type refuses the command; a missing text is empty
     Storage& storage;
     Zone& zone;
-    bool isQuick = false;   // the request came over UDP
-    SlowAnswer slowAnswer;  // if the command sets it, it builds the response on a background thread; the player's next request waits
+    bool isQuick = false;       // the request came over UDP
+    SlowAnswer slowAnswer;      // if the command sets it, it builds the response on a background thread; the player's next request waits
+    std::string slowAnswerKey;  // requests with the same key at the same time share one response; empty if it is for this player alone
 
     Room& InRoom() const;  // refuses the command if the player is in no room
 };

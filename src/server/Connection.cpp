@@ -169,6 +169,7 @@ void Connection::OnHello(const Table& p_params) {
     }
     phase = Phase::GREETED;
     key = MakeKey(16);
+    readsCompressed = p_params.Get("readsCompressed", false);
     ResumeFrom(p_params);
     Notify(Message::WELCOME, {{"key", key}});
 }

@@ -50,6 +50,7 @@ public:
     const int id;
     std::string address;             // the address of the client's network
     std::string key;                 // a new connection resumes this one by sending this key
+    bool readsCompressed = false;    // older clients do not
     std::unique_ptr<Player> player;  // null before the login
     bool isBusy = false;             // it has a job in the PasswordQueue
     int failedLogins = 0;

@@ -151,7 +151,7 @@ void Host::OnSynced() {
 
 // Opens the storage again after a failed sync, as soon as the disk works.
 void Host::ReopenStorage() {
-    if (!storage.hasFailed() || std::ranges::any_of(readers, &BackgroundReader::pending)) return;
+    if (!storage.hasFailed() || std::ranges::any_of(readers, &BackgroundReader::isBusy)) return;
     readers.clear();
     Guard("reopenStorage", [this] { storage.Reopen(); });
     OpenReaders();
@@ -248,28 +248,54 @@ void Host::Run(Connection& p_connection, const Command& p_command, const Request
     if (std::optional<Table> answer = p_command.run(call)) player.Send(PackResponse(p_request.name, std::move(*answer)));
     if (!call.slowAnswer) return;
     storage.Commit();  // the background reader only sees what is committed
-    AnswerInBackground(p_connection, p_request.name, std::move(call.slowAnswer));
+    AnswerInBackground(p_connection, p_request.name, call);
 }
 
-void Host::AnswerInBackground(Connection& p_connection, const std::string& p_command, Call::SlowAnswer p_answer) {
-    BackgroundReader& reader = *std::ranges::min_element(readers, {}, &BackgroundReader::pending);
-    const auto task = std::make_shared<std::packaged_task<Packet()>>([=, &reader] {
-        constexpr std::size_t LARGE = 1 << 20;
-        const Packet response = PackResponse(p_command, p_answer(reader.storage));
-        if (response->size() > LARGE) malloc_trim(0);  // the records of a full realm have taken 100 MB, which the allocator would keep
-        return response;
-    });
-    const auto send = [=, this, &reader, id = p_connection.id, asker = p_connection.player->id] {
-        --reader.pending;
-        Connection* connection = Find(id);
-        if (!connection) return;
-        if (Player* player = zone.FindPlayer(asker))
-            Perform({*connection, p_command, ServerEventType::EXTENSION_RESPONSE}, [&] { player->Send(task->get_future().get()); });
-        connection->Resume();
+// Requests for the same response join the one that waits already, so that a realm is not read and packed for each player of a crowd that enters it.
+void Host::AnswerInBackground(Connection& p_connection, const std::string& p_command, Call& p_call) {
+    const auto isSame = [&](const SlowResponse& p_other) {
+        return !p_other.key.empty() && p_other.key == p_call.slowAnswerKey && p_other.command == p_command &&
+               p_other.isCompressed == p_connection.readsCompressed;
     };
-    ++reader.pending;
+    auto response = std::ranges::find_if(slowResponses, isSame);
+    if (response == slowResponses.end()) response = slowResponses.insert(response, {p_command, p_call.slowAnswerKey, p_connection.readsCompressed});
+    response->build = std::move(p_call.slowAnswer);  // the latest one knows all that the others do
+    response->askers.emplace_back(p_connection.id, p_connection.player->id);
     p_connection.Pause();
-    reader.thread.loop.Post([this, task, send] {
+    BuildNextResponse();
+}
+
+void Host::BuildNextResponse() {
+    const auto reader = std::ranges::find(readers, false, &BackgroundReader::isBusy);
+    if (slowResponses.empty() || reader == readers.end()) return;
+    const auto response = std::make_shared<SlowResponse>(std::move(slowResponses.front()));
+    slowResponses.pop_front();
+    const auto task = std::make_shared<std::packaged_task<Packet()>>([=] {
+        constexpr std::size_t LARGE = 1 << 20;
+        Packet packet = PackResponse(response->command, response->build(reader->storage));
+        response->bytes = static_cast<double>(packet->size());
+        if (packet->size() < LARGE) return packet;
+        if (response->isCompressed) packet = Compress(packet);
+        malloc_trim(0);  // the records of a full realm have taken 100 MB, which the allocator would keep
+        return packet;
+    });
+    const auto send = [=, this] {
+        reader->isBusy = false;
+        BuildNextResponse();
+        const std::shared_future<Packet> packet = task->get_future();
+        for (const auto& [id, asker] : response->askers) {
+            Connection* connection = Find(id);
+            if (!connection) continue;
+            if (Player* player = zone.FindPlayer(asker))
+                Perform({*connection, response->command, ServerEventType::EXTENSION_RESPONSE}, [&] {
+                    player->Send(packet.get());
+                    output->totalBytes = response->bytes;
+                });
+            connection->Resume();
+        }
+    };
+    reader->isBusy = true;
+    reader->thread.loop.Post([this, task, send] {
         (*task)();
         loop.Post(send);
     });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <deque>
 #include <functional>
 #include <list>
 #include <map>
@@ -72,11 +73,18 @@ private:
         double totalBytes = 0, bytesPerReceiver = 0;
         const std::string* lastCounted = nullptr;  // counts a broadcast only once per receiver
     };
-    // Builds large responses. A client occupies at most one of these threads.
+    // A large response that waits for a BackgroundReader, and everybody who has asked for it until then.
+    struct SlowResponse {
+        std::string command, key;
+        bool isCompressed;
+        Call::SlowAnswer build;
+        std::vector<std::pair<int, int>> askers;  // connections and players, by id
+        double bytes = 0;                         // before it is compressed, which is what each asker is charged for
+    };
     struct BackgroundReader {
         explicit BackgroundReader(const std::string& p_file) : storage(p_file) {}
         StorageReader storage;
-        int pending = 0;
+        bool isBusy = false;
         LoopThread thread;
     };
 
@@ -98,7 +106,8 @@ private:
     void CheckRate(const Player& p_player, const Command& p_command);
     void Prepare(const Caller& p_caller, const Command& p_command, const Request& p_request);
     void Run(Connection& p_connection, const Command& p_command, const Request& p_request);
-    void AnswerInBackground(Connection& p_connection, const std::string& p_command, Call::SlowAnswer p_answer);
+    void AnswerInBackground(Connection& p_connection, const std::string& p_command, Call& p_call);
+    void BuildNextResponse();
     // Runs an action as one transaction. Any exception is reported as a refusal.
     void Perform(const Caller& p_caller, const std::function<void()>& p_action);
     void Refuse(const Caller& p_caller, std::string_view p_code, std::string_view p_reason = "");
@@ -139,6 +148,7 @@ private:
     std::unique_ptr<Datagrams> quick;
     PasswordQueue passwordQueue;
     std::list<BackgroundReader> readers;
+    std::deque<SlowResponse> slowResponses;
 };
 
 }  // namespace server

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <set>
 
 #include "engine/data/Binary.h"
 #include "engine/data/Json.h"
 #include "support/Server.h"
+#include "support/Wire.h"
 
 namespace engine::worlds_test {
 
@@ -199,6 +201,39 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     for (const Table& chunk : ann.Ask("world.loadAll", {{"id", realm}}).Get<std::vector<Table>>("chunks"))
         found += Text(chunk.Get<std::string>("id"), ":", chunk.Get<Value::List>("d").size(), " ");
     EXPECT_EQ(found, "0_0_0:0 1_0_0:0 2_0_0:1 ");
+}
+
+// Uncompressed, 10 MB for each of them would be more than the server keeps for all slow lines.
+TEST_F(WorldsTest, ACrowdCanLoadALargeRealmOnASlowLine) {
+    constexpr int COUNT = 27;
+    const std::string realm = "PW_ann_1";
+    std::vector<std::string> names;
+    for (int i = 0; i < COUNT; ++i) names.push_back(Text("guest", i));
+    server.AddAccounts(names);
+    server.Store([&](server::Storage& p_storage) {
+        p_storage.Write("realm", realm, {{"i", realm}, {"ow", "ann"}, {"pm", 3}});
+        p_storage.Write("terrain", realm + "/0_0_0", {{"d", Value::Bytes(10 << 20)}});
+    });
+    TestPlayer ann(server, "ann");
+    ann.Ask("player.joinPlayerWorld", {{"id", realm}});
+    std::deque<TestPlayer> guests(COUNT);
+    Wire line(server.server->port());
+    for (int i = 0; i < COUNT; ++i) {
+        TestPlayer& guest = guests[static_cast<std::size_t>(i)];
+        guest.client.Connect({.host = "127.0.0.1", .port = line.port});
+        WaitUntil(guest.client, [&] { return guest.client.isConnected(); });
+        server.Greet(guest.client, names[static_cast<std::size_t>(i)]);
+        guest.Ask("player.joinPlayerWorld", {{"id", realm}});
+    }
+    line.BlockDownstream(true);
+    for (TestPlayer& guest : guests) {
+        guest.client.SendExtension("world.loadAll", {{"id", realm}});
+        guest.client.SendPublicMessage("Hello");  // is read once the response is on its way
+    }
+    const auto count = [&](ServerEventType p_type) { return ann.Count(p_type); };
+    WaitUntil(ann.client, [&] { return count(ServerEventType::PUBLIC_MESSAGE) + count(ServerEventType::USER_EXIT_ROOM) >= COUNT; });
+    ann.Settle();
+    EXPECT_EQ(count(ServerEventType::USER_EXIT_ROOM), 0);
 }
 
 TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnowButKeepAllAfterACrash) {

@@ -126,7 +126,7 @@ void ClientLink::Try() {
 
 void ClientLink::OnOpened() {
     const bool isKnown = stream->isWithinThisMachine() || knownCertificate.empty() || knownCertificate == stream->certificate();
-    if (isKnown) return Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}});
+    if (isKnown) return Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}, {"readsCompressed", true}});
     Use(nullptr);
     OnLost(std::string(KnownServers::NEW_CERTIFICATE));
 }

@@ -4,18 +4,32 @@
 #include <utility>
 
 #include "engine/data/Log.h"
+#include "engine/data/Zip.h"
 
 namespace engine {
 
 static constexpr std::size_t SIZE_BYTES = 4;
 
-std::string Pack(int p_kind, const Table& p_params) {
-    std::string bytes(SIZE_BYTES, 0);
-    bytes.push_back(static_cast<char>(p_kind));
-    AppendBytes(bytes, p_params);
+static void WriteSize(std::string& p_frame) {
     std::string size;
-    AppendNumber(size, static_cast<std::uint32_t>(bytes.size() - SIZE_BYTES));
-    return bytes.replace(0, SIZE_BYTES, size);
+    AppendNumber(size, static_cast<std::uint32_t>(p_frame.size() - SIZE_BYTES));
+    p_frame.replace(0, SIZE_BYTES, size);
+}
+
+std::string Pack(int p_kind, const Table& p_params) {
+    std::string frame(SIZE_BYTES, 0);
+    frame.push_back(static_cast<char>(p_kind));
+    AppendBytes(frame, p_params);
+    WriteSize(frame);
+    return frame;
+}
+
+Packet Compress(const Packet& p_packet) {
+    std::string frame(SIZE_BYTES, 0);
+    frame.push_back(static_cast<char>(Message::COMPRESSED));
+    frame.append(Deflate(std::string_view(*p_packet).substr(SIZE_BYTES)));
+    WriteSize(frame);
+    return std::make_shared<const std::string>(std::move(frame));
 }
 
 int KindOf(const Packet& p_packet) { return static_cast<unsigned char>((*p_packet)[SIZE_BYTES]); }
@@ -41,13 +55,20 @@ std::optional<Message> Inbox::Next() {
     if (size == 0 || size > longest) throw DataError(Text("a message cannot have ", size, " bytes"));
     if (rest.size() < SIZE_BYTES + size) return std::nullopt;
     read += SIZE_BYTES + size;
+    std::string_view content = rest.substr(SIZE_BYTES, size);
     Message message;
-    message.kind = static_cast<unsigned char>(rest[SIZE_BYTES]);
-    message.size = size;
+    message.kind = static_cast<unsigned char>(content[0]);
     if (!message.isControl()) count += static_cast<std::int64_t>(SIZE_BYTES + size);
     try {
+        std::string inflated;
+        if (message.kind == Message::COMPRESSED) {
+            content = inflated = Inflate(content.substr(1), longest);
+            if (content.empty()) throw DataError("a compressed message is empty");
+            message.kind = static_cast<unsigned char>(content[0]);
+        }
+        message.size = content.size();
         ParseLimits left = limits;
-        message.params = ParseTable(rest.substr(SIZE_BYTES + 1, size - 1), left);
+        message.params = ParseTable(content.substr(1), left);
         message.values = limits.values - left.values;
     } catch (const DataError& error) {
         if (message.isControl()) throw;

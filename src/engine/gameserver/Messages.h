@@ -16,10 +16,11 @@ namespace engine {
 //     server to client    a ServerEventType and its parameters
 //     client to server    REQUEST with the command "c", its parameters "p" and, optionally, a room "r"
 //     link control        the kinds from HELLO on
+//     COMPRESSED          any of the others, for whoever says in their HELLO that they can read this
 struct Message {
     static constexpr int PROTOCOL = 1;  // both ends have to agree on it
 
-    enum Kind { REQUEST = 199, HELLO, WELCOME, CONFIRM, PING, PONG, GOODBYE };
+    enum Kind { COMPRESSED = 198, REQUEST, HELLO, WELCOME, CONFIRM, PING, PONG, GOODBYE };
 
     int kind = 0;
     Table params;
@@ -37,6 +38,7 @@ using Packet = std::shared_ptr<const std::string>;
 template <class Kind> Packet MakePacket(Kind p_kind, const Table& p_params) {
     return std::make_shared<const std::string>(Pack(static_cast<int>(p_kind), p_params));
 }
+Packet Compress(const Packet& p_packet);
 int KindOf(const Packet& p_packet);
 Table ParamsOf(const Packet& p_packet);
 

@@ -256,6 +256,7 @@ static void LoadAll(Call& p_call) {
     const std::int64_t latest = std::max(edition, p_call.zone.runs.back());
     const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get(Key::ASSET_INDEX, std::int64_t{0}), edition);
     const Room* room = realm.FindRoom(p_call);
+    p_call.slowAnswerKey = Text(realm.NameOf(""), latest, isCacheValid);
     p_call.slowAnswer = [realm, latest, isCacheValid, lastStrokes = realm.LatestStrokes(p_call.storage, room),
                          chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;

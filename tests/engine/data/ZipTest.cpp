@@ -35,6 +35,7 @@ TEST(ZipTest, RejectsCorruptArchives) {
     EXPECT_THROW(Unzip(damaged, "words.txt"), DataError);
     EXPECT_THROW(Unzip("PK", "words.txt"), DataError);
     EXPECT_THROW(Unzip("", "words.txt"), DataError);
+    EXPECT_THROW(Inflate(Deflate("word word").substr(0, 9), 100), DataError);
 }
 
 }  // namespace engine::zip_test

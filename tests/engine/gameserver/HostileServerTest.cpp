@@ -166,6 +166,7 @@ TEST(HostileServerTest, UnreadableRecordsAreDroppedAndTheSessionGoesOn) {
     const LyingServer server({PackEvent(Type::USER_EXIT_ROOM, {{"user", 5}, {"room", 5}}), PackEvent(Type::PUBLIC_MESSAGE, {{"data", tooDeep}}),
                               PackEvent(Type::PUBLIC_MESSAGE, {{"data", Table(names)}}),
                               PackEvent(Type::PUBLIC_MESSAGE, {{"data", Value::List(2'000'000)}}),
+                              *Compress(MakePacket(Type::PUBLIC_MESSAGE, {{"data", Value::Bytes(65 << 20)}})),
                               PackEvent(Type::BUDDY_LIST_INIT, {{"buddyList", buddies}})});
     TestPlayer player;
     player.client.Connect(server.config());

@@ -14,6 +14,7 @@ TEST(OutboxTest, EveryMessageArrivesOnceAndInOrderAcrossBreaks) {
     for (int round = 0; received < COUNT && round < 100 * COUNT; ++round) {
         for (int i = 0; i < 3 && queued < COUNT; ++i)
             outbox.Add(MakePacket(Message::REQUEST, {{"n", queued++}, {"pad", Value::Bytes(Random::Chance(0.1f) ? 70'000 : 20)}}));
+        if (Random::Chance(0.1f) && queued < COUNT) outbox.Add(Compress(MakePacket(Message::REQUEST, {{"n", queued++}})));
         outbox.AddControl(Pack(Message::PING, {}));
         const bool breaks = Random::Chance(0.1f);
         const std::string slice = outbox.Take(true);
