@@ -45,7 +45,8 @@ vec4 ownColor() {
 #ifdef HOLED
 flat in vec4 vOpening;  // OccluderFading::FindOpening
 
-// Whether a fragment is left out so that the player is seen: as the whole thing fades, or in a hole with a soft edge, which ends a metre before them.
+// Whether a fragment is left out so that the player is seen: as the whole thing fades, or in a hole with a soft edge, which ends a metre before them,
+// or at them below the crown of a tree.
 bool isOpen() {
     if (vOpening.w > grain()) return true;
     bool isTrunk = distance(vPlace.xz, vOpening.xy) < vOpening.z && abs(vNormal.y) < 0.35;
@@ -53,7 +54,8 @@ bool isOpen() {
     vec3 way = hole.xyz - eye.xyz, own = vPlace - eye.xyz;
     float part = dot(own, way) / dot(way, way), soft = mix(0.7, 1.0, grain());
     vec3 aside = (own - way * part) * vec3(1.6, 1.0, 1.6);  // the hole is as slim as players are, and spares what is beside them
-    return (1.0 - part) * length(way) > 1.7 - soft && length(aside) < hole.w * part * soft;
+    float end = vOpening.z > 0.3 ? 0.8 : 1.7;  // metres before the player; crowns reach down around them, and signs on thinner posts stay whole
+    return (1.0 - part) * length(way) > end - soft && length(aside) < hole.w * part * soft;
 }
 #endif
 
