@@ -168,9 +168,27 @@ TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
     bob.Settle();
     bob.events.clear();
     ann.client.SendExtension("game.startGame", {{"id", "ArcticBattleGame"}});
-    ann.client.SendExtension("pet.collectEgg", {{"ow", "bob"}, {"ev", "ArcticBattleGame"}});
+    bob.client.LeaveRoom();
+    bob.Settle();
+    ann.client.SendExtension("pet.collectEgg", {{"ow", "bob"}, {"ev", "ArcticBattleGame"}});  // late, since she was offline
     ann.Settle();
     EXPECT_EQ(ErrorOf(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params")), "p003") << "he has 200, and hears why he gets no more";
+}
+
+TEST_F(PetsTest, AnEggThatIsReportedLateGoesToWhoeverHasClosedTheGame) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.client.CreateRoom({.name = "Hunt", .isGame = true, .maxUsers = 4}, true);
+    ann.Settle();
+    bob.client.JoinRoom("Hunt");
+    bob.Settle();
+    ann.client.SendExtension("game.startGame", {{"id", "ArcticBattleGame"}});
+    bob.client.Disconnect();
+    ann.Next(ServerEventType::USER_EXIT_ROOM);
+    ann.client.SendExtension("pet.collectEgg", {{"ow", "bob"}, {"ev", "ArcticBattleGame"}});
+    ann.Settle();
+    server.Store([](server::Storage& p_storage) {
+        EXPECT_EQ(std::ranges::count(server::Profile(p_storage, "bob").uniqueItems(), "Egg_Star", &server::UniqueItem::itemId), 1);
+    });
 }
 
 }  // namespace engine::pets_test

@@ -32,7 +32,9 @@ static void CollectEgg(Call& p_call) {
     const Room& room = p_call.InRoom();
     const auto& session = p_call.player.minigame;
     Player* finder = p_call.zone.FindPlayer(owner);
-    if (egg == EGGS.end() || !finder || !room.IsHost(p_call.player) || !room.Has(*finder)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    // A host who was offline reports it late, when the finder may have gone home, or closed the game.
+    const bool wasThere = (finder && room.Has(*finder)) || room.left.contains(owner);
+    if (egg == EGGS.end() || !wasThere || !room.IsHost(p_call.player)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!session || !session->isStarted || session->game->id != egg->first) throw Refusal(SFSErrorCode::GAME_INVALID);
     Profile profile(p_call.storage, owner);
     const std::string counter = "Event|" + egg->first, lastRun = "EventRun|EggHuntGame";
@@ -43,7 +45,7 @@ static void CollectEgg(Call& p_call) {
     try {
         GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
     } catch (const Refusal& refusal) {  // the refusal is for the finder, not for the host who has sent the request
-        finder->Answer(SFSCommand::PET_COLLECT_EGG, {{Key::ERROR, refusal.what()}});
+        if (finder) finder->Answer(SFSCommand::PET_COLLECT_EGG, {{Key::ERROR, refusal.what()}});
     }
 }
 COMMAND(SFSCommand::PET_COLLECT_EGG, CollectEgg, .longest = 1 << 10)
