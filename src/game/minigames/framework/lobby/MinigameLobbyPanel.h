@@ -50,6 +50,7 @@ protected:
     void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
     virtual std::string DescribeWait() const;  // what the room is waiting for
     static bool isPlayerIdle();                // whether the local player touches nothing in this frame
+    bool isStartingSoon() const { return secondsToStart > 0; }
 
 private:
     int missingPlayers() const;

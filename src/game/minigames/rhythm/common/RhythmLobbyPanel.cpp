@@ -107,7 +107,8 @@ bool RhythmLobbyPanel::maySelectSong() const {
 void RhythmLobbyPanel::OnFrame() {
     MinigameLobbyPanel::OnFrame();
     btnSelectSong->Get<Button>()->enabled = maySelectSong();
-    if (!maySelectSong() && musicSelection->isShow()) musicSelection->Hide();
+    const bool isOver = !maySelectSong() || isStartingSoon();  // a host who only listens has to see the countdown, which a touch stops
+    if (isOver && musicSelection->isShow()) musicSelection->Hide();
 }
 
 void RhythmLobbyPanel::OnUIClickMusicSelect() {
