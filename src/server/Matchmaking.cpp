@@ -140,13 +140,19 @@ static bool IsOpenTo(const Player& p_player, const Players& p_all, const Room& p
     return HasPlacesFor(party, p_lobby) && !AreKeptOut(p_all, p_lobby);
 }
 
-// Returns what makes a lobby a good one for a player, the most important first.
-static auto Rank(const Player& p_player, const Room& p_lobby) {
+// Returns what makes a lobby a good one, whoever is there. Restaurants await no match, so all are alike, and the oldest comes first.
+static std::tuple<Time::time_point, bool, int> RankAmongStrangers(const Player& p_player, const Room& p_lobby) {
+    if (IsRestaurant(p_lobby)) return {};
     const auto left = p_lobby.left.find(p_player.name);
     const auto whenLeft = left == p_lobby.left.end() ? Time::time_point() : left->second;
     const int missing = CountMissing(p_lobby) - 1;  // as soon as the player is there
+    return {whenLeft, missing == 0, -std::max(0, missing)};
+}
+
+// Returns what makes a lobby a good one for a player, the most important first.
+static auto Rank(const Player& p_player, const Room& p_lobby) {
     return std::tuple(Meets(p_player, p_lobby, IsBuddyOfMatch), Meets(p_player, p_lobby, AreCompanions), Meets(p_player, p_lobby, HasInvitationWith),
-                      Meets(p_player, p_lobby, &Player::HasBuddy), whenLeft, missing == 0, -std::max(0, missing));
+                      Meets(p_player, p_lobby, &Player::HasBuddy), RankAmongStrangers(p_player, p_lobby));
 }
 
 std::vector<Room*> ChooseRooms(const Player& p_player, const Players& p_all, std::vector<Room*> p_rooms) {

@@ -26,6 +26,7 @@ using Players = std::set<const Player*>;
 //    Restaurants keep nobody out.
 // 4. The best lobby is one with a buddy of the last match, then with another player of it, a buddy with an invitation, any other buddy; then the one
 //    that they have left last, to look at another mode or because their game has crashed; then one that lacks only them, or else the fewest players.
+//    Without a buddy, the oldest restaurant is the best.
 //
 // This is what the server remembers of each player for these rules. It forgets whoever goes offline.
 struct Matchmaking {

@@ -280,8 +280,8 @@ void BeginMatch(const std::vector<TestPlayer*>& p_players) {
 }
 
 // Returns the lobbies that the server offers to a player, the best one first.
-std::string Search(TestPlayer& p_player) {
-    p_player.client.FindRooms(MatchExpression("rr", "!=", true), "goals", 10);
+std::string Search(TestPlayer& p_player, const char* p_group = "goals") {
+    p_player.client.FindRooms(MatchExpression("rr", "!=", true), p_group, 10);
     std::string names;
     for (const Shared<ServerRoom>& room : Get<Rooms>(p_player.Next(Type::ROOM_FIND_RESULT), "rooms")) names += room->name + " ";
     return names;
@@ -439,6 +439,27 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
         restaurant.name = "Empty";
     }
     EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Diner");
+}
+
+// A second one opens while the first is full, and may have no waiter.
+TEST_F(RoomsTest, GuestsAreLedToTheOldestRestaurantThatHasAPlace) {
+    server.AddAccounts({"dora"});
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
+    const auto open = [](const char* p_name, const std::vector<TestPlayer*>& p_guests) {
+        RoomSettings restaurant = GameRoom(p_name);
+        restaurant.groupId = "pizza";
+        p_guests.front()->client.CreateRoom(restaurant, false);
+        for (TestPlayer* guest : p_guests) {
+            guest->client.JoinRoom(p_name);
+            guest->Settle();
+        }
+    };
+    open("First", {&ann, &bob});
+    open("Second", {&carl, &dora});
+    Leave(carl);
+    EXPECT_EQ(Search(carl, "pizza"), "First Second ") << "although he comes from the second, where one guest is left";
+    Befriend(carl, dora);
+    EXPECT_EQ(Search(carl, "pizza"), "Second First ") << "a friend is there";
 }
 
 // Carl is a friend of both. She follows him to Bob, but Bob never follows him to her.
