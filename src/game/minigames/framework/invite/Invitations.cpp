@@ -113,21 +113,22 @@ static bool IsSocial(const ServerInvitation& p_invitation) {
     return kind.Is<std::string>() && kind.As<std::string>() == NotificationMessageManager::INVITE_SOCIAL_GAME;
 }
 
-// Shows the player who has invited them: if two players invite each other from their own games, one of them can join the other. Whoever asks again
-// and again is shown once a minute.
+// Shows the player who has invited them: if two players invite each other from their own games, one of them can join the other. Whoever repeats their
+// last question is shown once a minute.
 void Invitations::RefuseAsBusy(const Shared<ServerInvitation>& p_invitation) {
     constexpr float SECONDS_QUIET = 60;
     const Table reason{{Key::IS_BUSY, true}};
     const bool isSocial = IsSocial(*p_invitation);
     if (isSocial) SFSManager::handlerGame().SendRefuseInviteSocialGame(*p_invitation, reason);
     else SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation, reason);
-    double& quietUntil = announced[p_invitation->inviter->name];
-    if (!Clock::isPast(quietUntil)) return;
-    quietUntil = Clock::timeIn(SECONDS_QUIET);
     const auto message = NotificationMessageManager::MakeInvitation(NotificationMessageManager::INVITE_GAME, p_invitation);
     const Shared<MinigameVO> game = message->GetInviteGameVO();
     const std::string name = isSocial ? "catch" : game ? game->displayName : "a game";
-    StatusBanner::ShowNews(Text(WithoutMarks(message->displayName), " wants to play ", name, " with you."));
+    const std::string question = Text(WithoutMarks(message->displayName), " wants to play ", name, " with you.");
+    Question& last = announced[p_invitation->inviter->name];
+    if (last.text == question && !Clock::isPast(last.quietUntil)) return;
+    last = {question, Clock::timeIn(SECONDS_QUIET)};
+    StatusBanner::ShowNews(question);
 }
 
 void Invitations::RefuseQueued(bool p_isSocialOnly) {

@@ -62,8 +62,13 @@ private:
         double busyUntil = 0;  // as Clock::timeIn returns it
     };
     static std::vector<Invitation>::iterator Find(const Shared<UserData>& p_invitee);
-    static inline std::vector<Invitation> sent;             // the latest one last
-    static inline std::map<std::string, double> announced;  // until when an inviter is not shown again, by login name
+    static inline std::vector<Invitation> sent;  // the latest one last
+
+    struct Question {
+        std::string text;
+        double quietUntil = 0;  // as Clock::timeIn returns it
+    };
+    static inline std::map<std::string, Question> announced;  // the last one that the player has read of each inviter, by login name
 };
 
 }  // namespace game
