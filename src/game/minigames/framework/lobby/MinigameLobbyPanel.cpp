@@ -13,6 +13,8 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
+#include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/net/SFSVariable.h"
 #include "game/progression/guide/DialoguePanel.h"
 
@@ -55,7 +57,8 @@ void MinigameLobbyPanel::OnFrame() {
 
 bool MinigameLobbyPanel::isPlayerIdle() {
     const bool isWalking = Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
-    return !isWalking && !Input::IsDown("Exit") && Input::touches().empty() && Input::mouseMovement().length() == 0;
+    const bool isPressing = Input::IsDown("Exit") || Input::IsDown("Next");
+    return !isWalking && !isPressing && Input::touches().empty() && Input::mouseMovement().length() == 0;
 }
 
 // Whether there are enough players for a match, which nobody but the local player can start. Some may still be getting ready.
@@ -63,11 +66,12 @@ bool MinigameLobbyPanel::isHostNeeded() const {
     return !isAutoRoomStart && gatewayHandler->totalPlayers > 1 && missingPlayers() <= 0 && mayStartRoom() && gatewayHandler->isGathering();
 }
 
-// Starts the match for a host who has gone away.
+// Starts the match for a host who has gone away. Whoever reads the rules touches nothing, either, and so gets more time.
 void MinigameLobbyPanel::StartForIdleHost() {
-    constexpr float PATIENCE = 60;
+    constexpr float PATIENCE = 60, FOR_READERS = 180;  // seconds
+    const bool isReading = gameController->menus && gameController->menus->rulesPanel->isShow();
     idleSeconds = isHostNeeded() && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
-    if (idleSeconds >= PATIENCE && secondsToStart <= 0 && isReadyToStart()) StartSoon();
+    if (idleSeconds >= (isReading ? FOR_READERS : PATIENCE) && secondsToStart <= 0 && isReadyToStart()) StartSoon();
 }
 
 // Starts the match for a host who is there, but lets strangers wait. Friends among themselves may wait for another one as long as they like.
