@@ -32,7 +32,7 @@ static bool AreCompanions(const Player& p_player, const Player& p_other) {
 
 static bool IsBuddyOfMatch(const Player& p_player, const Player& p_other) { return AreCompanions(p_player, p_other) && p_player.HasBuddy(p_other); }
 
-// ---- Places
+// ---- Expected players
 
 // Whether a companion may still follow the player into a lobby: they may look at the results for long, or at the modes after BACK.
 static bool MayFollow(const Player& p_companion, const Player& p_player, const Room& p_lobby) {
@@ -56,12 +56,46 @@ static Players FindExpected(const Player& p_player, const Room& p_lobby) {
     return players;
 }
 
-// Returns those for whom all players in a lobby keep places together.
+// ---- Blocks
+
+// Players who come together or are there already, and the buddies whom they still expect in that lobby.
+struct Party {
+    Party(const Players& p_players, const Room& p_lobby) : players(p_players), all(p_players) {
+        for (const Player* player : players)
+            for (const Player* other : FindExpected(*player, p_lobby))
+                if (player->HasBuddy(*other)) all.insert(other);
+    }
+    Players players, all;
+};
+
+// Whether somebody of a party has blocked one of the others, and has no buddy there.
+static bool HasBlocked(const Party& p_party, const Party& p_others) {
+    return std::ranges::any_of(p_party.all, [&](const Player* p_player) {
+        const auto isBlocked = [&](const Player* p_other) { return p_player->blocked.contains(p_other->name); };
+        const auto isBuddy = [&](const Player* p_other) { return p_player->HasBuddy(*p_other); };
+        return std::ranges::any_of(p_others.all, isBlocked) && std::ranges::none_of(p_others.players, isBuddy);
+    });
+}
+
+// Whether a block keeps players out of a lobby. In restaurants it does not: they stay open for hours, and only one may have a waiter.
+static bool AreKeptOut(Players p_players, const Party& p_present, const Room& p_lobby) {
+    if (!p_lobby.isLobby() || IsRestaurant(p_lobby)) return false;
+    std::erase_if(p_players, [&](const Player* p_player) {
+        return std::ranges::any_of(p_present.players, [&](const Player* p_other) { return IsInvitedBy(*p_player, *p_other); });
+    });
+    const Party party(p_players, p_lobby);
+    return HasBlocked(party, p_present) || HasBlocked(p_present, party);
+}
+
+// ---- Places
+
+// Returns those for whom all players in a lobby keep places together. Nobody waits for a player whom a block keeps out.
 static Players FindAwaited(const Room& p_lobby) {
     Players players;
     if (!p_lobby.isLobby()) return players;
     for (const Room::Place& place : p_lobby.places) players.merge(FindExpected(*place.player, p_lobby));
-    for (const Room::Place& place : p_lobby.places) players.erase(place.player);
+    const Party present(p_lobby.players(), p_lobby);  // once, since every lobby is asked each second
+    std::erase_if(players, [&](const Player* p_player) { return p_lobby.Has(*p_player) || AreKeptOut({p_player}, present, p_lobby); });
     return players;
 }
 
@@ -88,40 +122,9 @@ static bool HasPlacesFor(Players p_players, const Room& p_room) {
     return p_room.userCount() + std::ssize(p_players) <= p_room.settings.maxUsers;
 }
 
-// ---- Blocks
-
-// Returns the players, and the buddies whom they still expect in that lobby.
-static Players WithExpected(const Players& p_players, const Room& p_lobby) {
-    Players all = p_players;
-    for (const Player* player : p_players)
-        for (const Player* other : FindExpected(*player, p_lobby))
-            if (player->HasBuddy(*other)) all.insert(other);
-    return all;
-}
-
-// Whether one of the players has blocked somebody among the others, and has no buddy there.
-static bool HaveBlocked(const Players& p_players, const Players& p_others, const Room& p_lobby) {
-    const Players others = WithExpected(p_others, p_lobby);
-    return std::ranges::any_of(WithExpected(p_players, p_lobby), [&](const Player* p_player) {
-        const auto isBlocked = [&](const Player* p_other) { return p_player->blocked.contains(p_other->name); };
-        const auto isBuddy = [&](const Player* p_other) { return p_player->HasBuddy(*p_other); };
-        return std::ranges::any_of(others, isBlocked) && std::ranges::none_of(p_others, isBuddy);
-    });
-}
-
-// Whether a block keeps players out of a lobby. In restaurants it does not: they stay open for hours, and only one may have a waiter.
-static bool AreKeptOut(Players p_players, const Room& p_lobby) {
-    if (!p_lobby.isLobby() || IsRestaurant(p_lobby)) return false;
-    const Players present = p_lobby.players();
-    std::erase_if(p_players, [&](const Player* p_player) {
-        return std::ranges::any_of(present, [&](const Player* p_other) { return IsInvitedBy(*p_player, *p_other); });
-    });
-    return HaveBlocked(p_players, present, p_lobby) || HaveBlocked(present, p_players, p_lobby);
-}
-
 bool MayJoin(const Player& p_player, const Room& p_room, bool p_asSpectator) {
     const bool hasPlace = p_asSpectator ? p_room.HasFreePlace(true) : HasPlacesFor({&p_player}, p_room) && !p_room.isMatchUnderWay();
-    return hasPlace && !AreKeptOut({&p_player}, p_room);
+    return hasPlace && !AreKeptOut({&p_player}, Party(p_room.players(), p_room), p_room);
 }
 
 // ---- Lobbies
@@ -137,7 +140,7 @@ static bool IsOpenTo(const Player& p_player, const Players& p_all, const Room& p
     if (!expected.empty() && !Meets(p_player, p_lobby, AreCompanions) && !Meets(p_player, p_lobby, HasInvitationWith)) return false;
     Players party = p_all;  // buddies who may play again need places, too
     std::ranges::copy_if(expected, std::inserter(party, party.end()), [&](const Player* p_other) { return IsBuddyOfMatch(p_player, *p_other); });
-    return HasPlacesFor(party, p_lobby) && !AreKeptOut(p_all, p_lobby);
+    return HasPlacesFor(party, p_lobby) && !AreKeptOut(p_all, Party(p_lobby.players(), p_lobby), p_lobby);
 }
 
 // Returns what makes a lobby a good one, whoever is there. Restaurants await no match, so all are alike, and the oldest comes first.

@@ -21,7 +21,7 @@ using Players = std::set<const Player*>;
 // others in a new one. These rules decide, in this order:
 // 1. Players expect the buddies whom they have invited, and those of their last match who may play again. Until these come, they join only a lobby
 //    where one of that match or a buddy with an invitation is, since strangers might start too early.
-// 2. A lobby keeps places for all whom its players expect.
+// 2. A lobby keeps places for all whom its players expect, unless the next rule keeps them out.
 // 3. Nobody meets a player whom they have blocked, unless they meet a buddy with them, or a buddy there has invited them.
 //    Restaurants keep nobody out.
 // 4. The best lobby is one with a buddy of the last match, then with another player of it, a buddy with an invitation, any other buddy; then the one

@@ -514,6 +514,14 @@ TEST_F(RoomsTest, ABlockedPlayerIsNotLedToWhoHasBlockedThem) {
         EXPECT_EQ(gather(), expected) << order.front()->client.mySelf()->name << " was the first to play again";
         std::ranges::next_permutation(order, {}, number);
     }
+
+    LetTimePass(std::chrono::seconds(31));
+    BeginMatch({&carl, &bob, &ann});
+    for (TestPlayer* player : order) Leave(*player);
+    Search(carl);
+    Enter(carl, "Carl", 3);
+    carl.Settle();
+    EXPECT_EQ(ToJson(carl.client.lastJoinedRoom()->variables.Find("awt")), R"({"ann":"ann"})") << "bob would be kept out";
 }
 
 // Two lobbies of two would both wait for a third player forever.
