@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <map>
 #include <utility>
 
 #include "engine/camera/FreeLookCamera.h"
@@ -95,11 +96,12 @@ static float WaterLevel() {
     return VoxelTerrainControl::instance ? VoxelTerrainControl::instance->waterLevel() : std::numeric_limits<float>::lowest();
 }
 
-// Returns the ground below a point; far down where there is none.
+// Returns the ground below a point, or the floor that a player has built; far down where there is neither.
 static float FindGround(const Vector3& p_above) {
     constexpr float FARTHEST = 300;
-    const Hit ground =
-        Physics::CastRay({p_above, -Vector3::UP}, FARTHEST, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
+    constexpr LayerMask GROUND{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING,
+                               LayerHelper::LAYER_DYNAMIC_BUILDING};
+    const Hit ground = Physics::CastRay({p_above, -Vector3::UP}, FARTHEST, GROUND, Triggers::IGNORE);
     return ground ? ground.point.y : p_above.y - FARTHEST;
 }
 
@@ -118,55 +120,59 @@ static bool IsSteep(const Vector3& p_place) {
     return std::ranges::any_of(SIDES, [&](const Vector3& p_side) { return ground(p_side) < ground({}) - STEEPEST; });
 }
 
-// The corners of the platform, the middles of its edges, and its middle.
-static std::vector<Vector3> ListPlatformPoints(const Vector3& p_middle) {
-    constexpr float HALF_SIZE = 4;  // metres
-    std::vector<Vector3> points;
-    for (const float x : {-HALF_SIZE, 0.f, HALF_SIZE})
-        for (const float z : {-HALF_SIZE, 0.f, HALF_SIZE}) points.push_back(p_middle + Vector3{x, 0, z});
-    return points;
+// Whether a wall would hide a part of the workshop from the player, who looks over the avatar's head. Both places are at the height of their feet.
+static bool IsBehindWall(const Vector3& p_place, const Vector3& p_player) {
+    constexpr LayerMask WALLS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING};
+    constexpr Vector3 PARTS[] = {{0, 1, 0}, {3, 1, 3}, {3, 1, -3}, {-3, 1, 3}, {-3, 1, -3}};
+    const Vector3 eyes = p_player + Vector3::UP * 2.5f;
+    return std::ranges::any_of(PARTS,
+                               [&](const Vector3& p_part) { return bool(Physics::CastLine(eyes, p_place + p_part, WALLS, Triggers::IGNORE)); });
 }
 
-static constexpr float HIGHEST_RISE = 2;  // metres above the player's feet: the platform lies on lower ground, but higher ground buries it
-static constexpr float RAY_HEIGHT = 15;   // metres from which the ground is looked for
-
-static std::size_t CountBuriedPoints(const Vector3& p_place) {
-    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;  // the town has none
-    const auto isBuried = [&](const Vector3& p_point) {
-        const float ground = terrain ? terrain->GetTerrainExactHeight(p_point) : FindGround(p_point + Vector3::UP * RAY_HEIGHT);
-        return ground >= p_point.y + HIGHEST_RISE;
-    };
-    return static_cast<std::size_t>(std::ranges::count_if(ListPlatformPoints(p_place), isBuried));
+// The middles of the square metres around a point.
+static std::vector<Vector3> ListCells(const Vector3& p_middle, float p_reach) {
+    std::vector<Vector3> cells;
+    for (float x = -p_reach; x <= p_reach; ++x)
+        for (float z = -p_reach; z <= p_reach; ++z) cells.push_back(p_middle + Vector3{x, 0, z});
+    return cells;
 }
 
-// Whether the platform would lie where everybody arrives in a public realm, such as the town. They would be caught in a machine with walls.
-bool BuilderMachineProcess::IsAtArrival(const Vector3& p_place) const {
-    constexpr float CLEARANCE = 5;  // metres: half of the platform, and room to stand
-    const Shared<WorldSubRoomInfo> room = worldController->currentSubRoom();
-    if (WorldController::currentRoom()->isPlayerWorld || !room || !room->defaultPosition) return false;
-    const Vector3 offset = p_place - room->defaultPosition->object().position();
-    return std::max(std::abs(offset.x), std::abs(offset.z)) < CLEARANCE;
+// The Chebyshev distance on the ground, since the workshop's sides face north, south, east and west.
+static float AxisDistance(const Vector3& p_one, const Vector3& p_other) {
+    return std::max(std::abs(p_one.x - p_other.x), std::abs(p_one.z - p_other.z));
 }
 
-// Finds the place with the fewest obstacles: in front of the player if possible, otherwise at another side of them. p_player is on the ground.
-Vector3 BuilderMachineProcess::FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) const {
-    constexpr std::size_t PRECIPICE = 1000, ARRIVAL = 100, SLOPE = 10;  // count as so many obstacles
-    constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};                      // metres, above the ankles
-    constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
-                                  LayerHelper::LAYER_OBJECT, LayerHelper::LAYER_PLAYER};
-    Vector3 best;
-    std::size_t fewest = std::numeric_limits<std::size_t>::max();
-    for (const float away : {5.f, 8.f})  // metres along x or z: the workshop's sides face north, south, east and west
-        for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
-            const Vector3 side = Quaternion::About(Vector3::UP, turn) * p_ahead;
-            const Vector3 place = p_player + side * (away / std::max(std::abs(side.x), std::abs(side.z)));
-            const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size() +
-                                      CountBuriedPoints(place) + (IsAtPrecipice(place) ? PRECIPICE : 0) + (IsAtArrival(place) ? ARRIVAL : 0) +
-                                      (IsSteep(place) ? SLOPE : 0);
-            if (count < fewest) best = place;
-            fewest = std::min(fewest, count);
-        }
-    return best;
+static constexpr float PLATFORM_REACH = 4;  // metres from the platform's middle to its outermost cells
+static constexpr float HIGHEST_RISE = 2;    // metres above the player's feet: the platform lies on lower ground, but higher ground buries it
+
+// Whether neither water, higher ground nor an obstacle is in the way of the platform. p_cell is at the height of the player's feet.
+// A ray that begins in higher ground finds none.
+static bool IsFree(const Vector3& p_cell) {
+    static const LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
+                                     LayerHelper::LAYER_OBJECT,  LayerHelper::LAYER_PLAYER,   FindLayer("Tree")};
+    constexpr Vector3 HALF_SIZE{0.5f, 1.7f, 0.5f};  // metres, above the ankles
+    return FindGround(p_cell + Vector3::UP * HIGHEST_RISE) >= WaterLevel() &&
+           Physics::FindInBox(p_cell + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).empty();
+}
+
+// Finds the place with the fewest blocked cells, as near as possible to the one in front of the player. p_player is on the ground.
+static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
+    constexpr float NEAREST = 5, FARTHEST = 8;  // metres from the player
+    std::vector<Vector3> blocked = ListCells(p_player, FARTHEST + PLATFORM_REACH);
+    std::erase_if(blocked, IsFree);
+    const Shared<WorldSubRoomInfo> room = WorldController::instance->currentSubRoom();
+    if (room && room->defaultPosition) blocked.push_back(room->defaultPosition->object().position());  // others would arrive inside of the machine
+
+    const Vector3 front = p_player + p_ahead * (NEAREST / AxisDistance(p_ahead, {}));
+    std::map<std::pair<std::ptrdiff_t, float>, Vector3> places;  // by the number of blocked cells, then by the distance from the front
+    for (const Vector3& place : ListCells(p_player, FARTHEST)) {
+        const auto isBelow = [&](const Vector3& p_cell) { return AxisDistance(p_cell, place) <= PLATFORM_REACH; };
+        if (AxisDistance(place, p_player) >= NEAREST) places[{std::ranges::count_if(blocked, isBelow), Distance(place, front)}] = place;
+    }
+    for (const int concessions : {0, 1, 2})  // where there is no better place, the platform lies behind a wall, or else on a slope
+        for (const auto& [rank, place] : places)
+            if (!IsAtPrecipice(place) && (concessions > 0 || !IsBehindWall(place, p_player)) && (concessions > 1 || !IsSteep(place))) return place;
+    return places.begin()->second;
 }
 
 // Puts the platform above the highest ground at its place, and turns the camera to it.
@@ -175,14 +181,9 @@ void BuilderMachineProcess::PlaceWorkshop() {
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
     const float feet = std::max(FindGround(player.position() + Vector3::UP), WaterLevel());  // the player may be in the air, or swim
-    Vector3 place = WorldHelper::SnapVector(FindRoomForWorkshop({player.position().x, feet, player.position().z}, ahead), 1);
-    place.y = feet;
-    for (const Vector3& point : ListPlatformPoints(place)) {
-        const Ray down{{point.x, feet + RAY_HEIGHT, point.z}, -Vector3::UP};
-        const Hit ground =
-            Physics::CastRay(down, RAY_HEIGHT * 2, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
-        if (ground && ground.point.y < feet + HIGHEST_RISE) place.y = std::max(place.y, ground.point.y);
-    }
+    const Vector3 middle = WorldHelper::SnapVector(player.position(), 1);
+    Vector3 place = FindRoomForWorkshop({middle.x, feet, middle.z}, ahead);
+    for (const Vector3& cell : ListCells(place, PLATFORM_REACH)) place.y = std::max(place.y, FindGround(cell + Vector3::UP * HIGHEST_RISE));
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
     mainCam->SetZoom(std::max(mainCam->zoom, DISTANCE));
     LookPast(*mainCam, player.position(), workshop->position());
@@ -193,8 +194,7 @@ void BuilderMachineProcess::HidePropsBelow() {
     constexpr float REACH = 5;  // metres, with leaves that reach in from beside the platform
     for (const Ref<WorldObjectBase>& prop : worldController->handlerRoom->roomInfo->object().GetAllInChildren<WorldObjectBase>()) {
         SceneObject& object = prop->object();
-        const Vector3 offset = object.position() - workshop->position();
-        if (std::max(std::abs(offset.x), std::abs(offset.z)) > REACH || !object.isActive() || object.GetInChildren<Collider>()) continue;
+        if (AxisDistance(object.position(), workshop->position()) > REACH || !object.isActive() || object.GetInChildren<Collider>()) continue;
         object.SetActive(false);
         hiddenProps.push_back(&object);
     }

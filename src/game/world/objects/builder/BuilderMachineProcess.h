@@ -86,8 +86,6 @@ private:
     };
 
     void EventUISelectBuildMachine(WorldBuilderEditMode p_mode, bool p_selected, const Shared<MachineInventoryItem>& p_machine);
-    bool IsAtArrival(const Vector3& p_place) const;
-    Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) const;
     void PlaceWorkshop();
     void HidePropsBelow();
     Ref<WorldBlockGroup> GetMainGroup() const;  // the largest one

@@ -27,6 +27,13 @@ protected:
     }
     static BuilderMachineProcess& builder() { return dynamic_cast<BuilderMachineProcess&>(*world().handlerBuilder->builderMachineProcess); }
 
+    // Closes and opens the builder. Returns where its platform lies.
+    static Vector3 LayOutPlatform() {
+        Switch(false);
+        Switch(true);
+        return builder().workshop->position();
+    }
+
     static Ref<WorldBlockObject> Place(const std::string& p_item, const Vector3& p_at) {
         const Ref<WorldObject> held = builder().GenerateNewActionObject(ItemManager::GetItem(p_item), false);
         held->SetActive(true);
@@ -253,19 +260,32 @@ TEST_F(BuilderMachineTest, AMachineThatTheServerRefusesWaitsOnThePlatform) {
     EXPECT_EQ(AmountOf("Machine_Wheel"), 0);
 }
 
-TEST_F(BuilderMachineTest, ThePlatformKeepsClearOfArrivalsWhereNobodyOwnsTheRealm) {
+TEST_F(BuilderMachineTest, ThePlatformKeepsClearOfObstaclesAndOfArrivals) {
     Enter();
     players().SetPlayerPosition({0, 0, -50});
-    const auto layOut = [] {
-        Switch(false);
-        Switch(true);
-        return builder().workshop->position();
+    const auto covers = [](const Vector3& p_platform, const Vector3& p_point) {
+        return std::max(std::abs(p_platform.x - p_point.x), std::abs(p_platform.z - p_point.z)) < 4.5f;
     };
-    const Vector3 ahead = layOut();
-    world().currentSubRoom()->defaultPosition->object().SetPosition(ahead);
-    EXPECT_LT(Distance(layOut(), ahead), 1);
-    room->isPlayerWorld = false;
-    EXPECT_GT(Distance(layOut(), ahead), 4);
+    const Vector3 arrival = LayOutPlatform();
+    world().currentSubRoom()->defaultPosition->object().SetPosition(arrival);
+    const Vector3 lamp = LayOutPlatform();
+    EXPECT_FALSE(covers(lamp, arrival));
+    Make<BoxCollider>(R"({ "layer": "Tree", "BoxCollider": { "size": [0.3, 4, 0.3] } })").object().SetPosition(lamp);
+    const Vector3 free = LayOutPlatform();
+    EXPECT_FALSE(covers(free, arrival));
+    EXPECT_FALSE(covers(free, lamp));
+}
+
+TEST_F(BuilderMachineTest, ThePlatformLiesOnTheFloorOfThePlayerAndNotBehindAWall) {
+    Enter();
+    Make<BoxCollider>(R"({ "layer": "DynamicBuilding", "at": [0, 9, -50], "BoxCollider": { "size": [40, 2, 40] } })");
+    players().SetPlayerPosition({0, 10, -50});
+    const Vector3 ahead = LayOutPlatform();
+    EXPECT_NEAR(ahead.y, 10.5f, 0.1f);
+    const Vector3 side = (ahead - Vector3{0, 0, -50}).flat().normalized();
+    SceneObject& wall = Make<BoxCollider>(R"({ "layer": "DynamicBuilding", "BoxCollider": { "size": [6, 6, 0.3] } })").object();
+    wall.SetPlace(Vector3{0, 10, -50} + side, Quaternion::Looking(side));
+    EXPECT_LT(Dot(LayOutPlatform() - wall.position(), side), 0);
 }
 
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
