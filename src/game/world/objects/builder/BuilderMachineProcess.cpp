@@ -66,17 +66,17 @@ void BuilderMachineProcess::AddEvents() {
 
 // Places the camera behind the player, so that they see the machine over the avatar's head.
 static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
-    constexpr float TILT = 57;  // degrees
+    constexpr float VIEW_HEIGHT = 0.75f;  // of the camera's range
     const Vector3 ahead = p_camera.FindOpenView(p_player, (p_machine - p_player).flat().normalized());
     p_camera.ForceCameraPostion(p_player - ahead * p_camera.zoom, Quaternion::Looking(ahead));
-    p_camera.SetTiltAngle(TILT);
+    p_camera.camFreeLook->vertical.value = VIEW_HEIGHT;
 }
 
 void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     if (p_active) {
         if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
+        PlaceWorkshop();  // while the player's walls still count for the camera
         mainCam->CamProtectExcludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
-        PlaceWorkshop();
         HidePropsBelow();
     } else {
         BeginEdit(WorldBuilderEditMode::NONE);                           // what was taken off a machine belongs to it again
