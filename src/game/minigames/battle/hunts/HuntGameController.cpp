@@ -203,7 +203,6 @@ void HuntGameController::GenerateEnemies() {
 void HuntGameController::EventUserIsHost() {
     Parent::EventUserIsHost();
     enemyHandler().SetHost(gatewayHandler->isHost());
-    ReportAllEggs();
 }
 
 // ---- Eggs. Every client sees every pickup, and reaches the same result.
@@ -217,9 +216,7 @@ void HuntGameController::OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItem
 // A player who reports an egg before finding one has it from an earlier visit.
 void HuntGameController::DoEggCollect(const GameActionDAO& p_action) {
     const auto hunter = GetPlayer(p_action.user).As<HuntPlayerController>();
-    if (!hunter || hunter->playerEggCount > 0) return;
-    hunter->eggsFromBefore = 1;
-    hunter->IncreaseEggCollected(1);
+    if (hunter && hunter->playerEggCount == 0) hunter->IncreaseEggCollected(1);
 }
 
 // Eggs that the server has not yet confirmed count, too: there are no more than all players need together.
@@ -237,19 +234,14 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
             GameEventManager::CompleteGameEvent(GameEventManager::GetRunningEvent(gameVO));
         }
     }
-    ReportEgg(p_player);
+    finders.insert(p_player.userData->username);
+    ReportEgg(p_player.userData->username);
     if (GetCollectionStatusForAllPlayers()) GameComplete();
     else if (p_player.isMe()) AnnounceProgress(p_player);
 }
 
-// Called when the host may have left without reporting them. The server gives each player only one egg, however often it hears of it.
-void HuntGameController::ReportAllEggs() const {
-    for (const Player& player : allPlayers)
-        if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > hunter->eggsFromBefore && !isGameOver) ReportEgg(*hunter);
-}
-
-void HuntGameController::ReportEgg(const HuntPlayerController& p_player) const {
-    if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_player.userData->username, gameVO->id);
+void HuntGameController::ReportEgg(const std::string& p_finder) const {
+    if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_finder, gameVO->id);
 }
 
 void HuntGameController::AnnounceProgress(const HuntPlayerController& p_player) {
@@ -279,8 +271,9 @@ bool HuntGameController::GetCollectionStatusForAllPlayers() const {
 
 // ---- The end
 
+// The last host may have left without reporting the eggs. The server gives each player only one, however often it hears of it.
 void HuntGameController::OnPlayerOut(Fighter& p_player) {
-    ReportAllEggs();
+    for (const std::string& finder : finders) ReportEgg(finder);
     if (&p_player == mainPlayer.Get() || GetCollectionStatusForAllPlayers()) GameComplete();
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <set>
+#include <string>
+
 #include "game/minigames/battle/common/BattleShooterGameController.h"
 #include "game/minigames/battle/hunts/HuntLevelController.h"
 #include "game/minigames/battle/hunts/HuntPlayerController.h"
@@ -65,14 +68,14 @@ private:
     bool NeedsEgg(const HuntPlayerController& p_player) const;
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
-    void ReportAllEggs() const;
-    void ReportEgg(const HuntPlayerController& p_player) const;  // called on the host
+    void ReportEgg(const std::string& p_finder) const;  // only the host does
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     Routine ShowAnnouncement(std::string p_text);
     bool hasNewEgg() const;
 
-    std::size_t eggsBefore = 0;  // the number of eggs that the local player owned when they came
-    bool isFireHeld = false;     // the button on the screen
+    std::set<std::string> finders;  // the login names of all who have found an egg in this hunt, also if they have left
+    std::size_t eggsBefore = 0;     // the number of eggs that the local player owned when they came
+    bool isFireHeld = false;        // the button on the screen
 };
 
 // ---- Subclasses of each hunt

@@ -8,8 +8,7 @@ namespace game::battle {
 class HuntPlayerController : public BattlePlayerController {
     EXPOSE(HuntPlayerController, BattlePlayerController)
 public:
-    int playerEggCount = 0;
-    int eggsFromBefore = 0;       // those of them that the player has from an earlier visit
+    int playerEggCount = 0;       // with the one that the player has from an earlier visit
     bool isEggCompleted = false;  // whether the player has as many eggs as they need
 
     void IncreaseEggCollected(int p_amount) { playerEggCount += p_amount; }
