@@ -18,8 +18,6 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
-#include "game/pets/PetManager.h"
-#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
@@ -50,7 +48,6 @@ void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<Miniga
     for (const int layer : {LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER})  // so that no spider stands in anybody's way
         Physics::IgnoreLayersInScene(layer, LayerHelper::LAYER_PLAYER);
     isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
-    eggsBefore = PetManager::eggs.size();
     viewController->EventLobbyPlayerReady.Add(Call<&HuntGameController::EventUserReady>(this));
     viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
     viewController->EventPressFirstWeapon.Add({this, [this] { isFireHeld = true; }});
@@ -130,7 +127,20 @@ void HuntGameController::SetTeamByID(Fighter& p_player) {
     p_player.player().object().SetPlace(place, start.rotation());
 }
 
+// Tells the player of the egg that the server gives them for a hunt, as soon as they are in a realm. The listener outlives the hunt: the host may
+// have been offline, and report the egg when the player has gone home.
+static void AnnounceEggOf(const std::string& p_hunt) {
+    static std::set<std::string> hunts;  // those that have a listener
+    if (!hunts.insert(p_hunt).second) return;
+    const auto announce = [counter = PlayerTrackData::EVENT + p_hunt](const Shared<PlayerTrackDataInfo>& p_changed) {
+        if (p_changed->id == counter)
+            NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. It waits among your pets, at the top!", "GREAT");
+    };
+    EventManager::AddListener(PlayerManager::EVENT_UPDATE_TRACK_DATA, announce);
+}
+
 void HuntGameController::GameReadyToStart() {
+    AnnounceEggOf(gameVO->id);
     Restock();
     if (isEventCompleted) syncGameAction->SendEggCollect(true);
     Parent::GameReadyToStart();
@@ -303,16 +313,10 @@ static void OfferAnotherHunt() {
     };
 }
 
-bool HuntGameController::hasNewEgg() const { return PetManager::eggs.size() > eggsBefore; }
+bool HuntGameController::OffersAnotherMatch() const { return isGameOver && mainHunter() && mainHunter()->playerEggCount == 0; }
 
-bool HuntGameController::OffersAnotherMatch() const { return isGameOver && !isEventCompleted && mainHunter() && !isCompleted() && !hasNewEgg(); }
-
-// These messages appear when the player is back in the realm.
 void HuntGameController::QuitGame() {
-    if (hasNewEgg())
-        NotificationDialogManager::ShowMessage("A NEW EGG!",
-                                               Text("One of the eggs is yours to keep. ", PetPreviewPanel::WayToEgg(PetType::ANIMAL), "!"), "GREAT");
-    else if (OffersAnotherMatch()) OfferAnotherHunt();
+    if (OffersAnotherMatch()) OfferAnotherHunt();  // appears when the player is back in the realm
     Parent::QuitGame();
 }
 

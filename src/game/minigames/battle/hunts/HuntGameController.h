@@ -71,10 +71,8 @@ private:
     void ReportEgg(const std::string& p_finder) const;  // only the host does
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     Routine ShowAnnouncement(std::string p_text);
-    bool hasNewEgg() const;
 
     std::set<std::string> finders;  // the login names of all who have found an egg in this hunt, also if they have left
-    std::size_t eggsBefore = 0;     // the number of eggs that the local player owned when they came
     bool isFireHeld = false;        // the button on the screen
 };
 

@@ -35,7 +35,7 @@ void IntroBattleGameController::ScreenReady() {
 
 void IntroBattleGameController::QuitGame() {
     IntroState::SetUnfinished(false);
-    BattleGameController::QuitGame();  // the guide speaks of the egg
+    BattleGameController::QuitGame();  // without the question whether to hunt again
 }
 
 // Until the spiders come, the player is unarmed, and does not look in the direction of the camera.
