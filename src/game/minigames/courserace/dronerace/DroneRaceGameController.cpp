@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Contains.h"
 #include "engine/data/Names.h"
 #include "engine/object/Register.h"
 #include "game/core/LayerHelper.h"
@@ -240,14 +241,16 @@ void DroneRaceGameController::DoSetFinishedRace(const GameActionDAO& p_action) {
     if (player == mainPlayer) CallRepeatedly(2, 1, Call<&DroneRaceGameController::WatchOthers>(this));
 }
 
-// Lets the camera of a player who has finished follow the leader among those who have not.
+// Lets the camera of a player who has finished follow the leader among those who have not. A small lead does not count, or the camera would jump to
+// and fro between two who race side by side.
 void DroneRaceGameController::WatchOthers() {
-    const auto isOut = [](const Racer& p_player) { return !p_player || p_player->isFinished(); };
-    if (!isOut(watched)) return;
+    constexpr float CLEAR_LEAD = 30;  // metres, a second of flight
     std::vector<Racer> racing = remotePlayers;
-    std::erase_if(racing, isOut);
+    std::erase_if(racing, [](const Racer& p_player) { return p_player->isFinished(); });
     if (racing.empty()) return;
-    watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->progressDistance; });
+    const Racer leader = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->progressDistance; });
+    if (Contains(racing, watched) && leader->progressDistance < watched->progressDistance + CLEAR_LEAD) return;
+    watched = leader;
     mainPlayerCamController->SetUpPlayerCamera(*watched->drone_locomotion());
 }
 
