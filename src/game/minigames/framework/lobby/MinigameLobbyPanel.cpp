@@ -13,10 +13,9 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
-#include "game/minigames/framework/panels/MinigameMenus.h"
-#include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/net/SFSVariable.h"
 #include "game/progression/guide/DialoguePanel.h"
+#include "game/ui/BackKey.h"
 
 namespace game {
 
@@ -50,9 +49,9 @@ void MinigameLobbyPanel::OnFrame() {
     SetLobbyMessage(DescribeWait());
     if (btnBack) btnBack->SetActive(currentModeVO && gatewayHandler->isGathering());
     if (waitingHelp) ShowWaitingHelp();
-    StartForIdleHost();
-    StartForSlowHost();
-    if (secondsToStart > 0) CountDownToStart();
+    CountWaiting();
+    if (isStartingSoon()) CountDownToStart();
+    else if (isReadyToStart() && (isHostAway() || isHostSlow())) StartSoon(!isHostAway());
 }
 
 bool MinigameLobbyPanel::isPlayerIdle() {
@@ -66,38 +65,44 @@ bool MinigameLobbyPanel::isHostNeeded() const {
     return !isAutoRoomStart && gatewayHandler->totalPlayers > 1 && missingPlayers() <= 0 && mayStartRoom() && gatewayHandler->isGathering();
 }
 
-// Starts the match for a host who has gone away. Whoever reads the rules touches nothing, either, and so gets more time.
-void MinigameLobbyPanel::StartForIdleHost() {
-    constexpr float PATIENCE = 60, FOR_READERS = 180;  // seconds
-    const bool isReading = gameController->menus && gameController->menus->rulesPanel->isShow();
-    idleSeconds = isHostNeeded() && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
-    if (idleSeconds >= (isReading ? FOR_READERS : PATIENCE) && secondsToStart <= 0 && isReadyToStart()) StartSoon();
-}
-
-// Starts the match for a host who is there, but lets strangers wait. Friends among themselves may wait for another one as long as they like.
-void MinigameLobbyPanel::StartForSlowHost() {
+void MinigameLobbyPanel::CountWaiting() {
     const auto isStranger = [](const Shared<UserData>& p_user) { return !p_user->isMe && !BuddyManager::IsBuddy(p_user->username); };
     const bool areStrangersWaiting = isHostNeeded() && std::ranges::any_of(gatewayHandler->players(), isStranger);
+    idleSeconds = isHostNeeded() && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
     waitSeconds = areStrangersWaiting ? waitSeconds + Clock::realDelta() : 0;
-    if (secondsForHost() <= 0 && isReadyToStart()) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
 }
 
-float MinigameLobbyPanel::secondsForHost() const {
-    constexpr float PATIENCE = 180, FOR_FRIENDS = 60;  // the latter for those whom the lobby expects
-    return std::max(0.f, PATIENCE + (gatewayHandler->awaited().size() > 0 ? FOR_FRIENDS : 0) - waitSeconds);
+// Whether the host is there, but lets strangers wait. Friends among themselves may wait for another one as long as they like.
+bool MinigameLobbyPanel::isHostSlow() const {
+    constexpr float PATIENCE = 150, FOR_FRIENDS = 60;  // seconds, the latter for those whom the lobby expects
+    return waitSeconds >= PATIENCE + (gatewayHandler->awaited().size() > 0 ? FOR_FRIENDS : 0);
 }
 
-void MinigameLobbyPanel::StartSoon() {
-    secondsToStart = 5;
+void MinigameLobbyPanel::StartSoon(bool p_isLastCall) {
+    isLastCall = p_isLastCall;
+    secondsToStart = isLastCall ? 30 : 5;  // the last call leaves time to choose a stage, or to invite somebody
     playersToStart = std::max(1, gatewayHandler->totalPlayers);
+    ClosePanels();
+}
+
+// Closes everything that lies over the countdown. The list of friends to invite stands beside it.
+void MinigameLobbyPanel::ClosePanels() const {
+    for (const Ref<BackKey>& closeButton : gameController->object().GetAllInChildren<BackKey>()) {
+        const Ref<BasePanel> panel = closeButton->object().GetInParents<BasePanel>();
+        if (closeButton->isOn() && panel != gameController->inviteFriendPanel) panel->OnUIClickClose();
+    }
 }
 
 void MinigameLobbyPanel::CountDownToStart() {
+    constexpr float IN_SIGHT = 5;  // seconds at the end, whatever the host has opened since the last call
     const bool hasCompany = gatewayHandler->totalPlayers > playersToStart;
     const bool isTouched = std::ranges::any_of(Input::touches(), [](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
-    const bool isInterrupted = isTouched || Input::IsDown("Exit") || hasCompany;
+    const bool isInterrupted = isLastCall ? !isHostSlow() : isTouched || Input::IsDown("Exit") || hasCompany;
     if (isInterrupted || !gatewayHandler->isGathering()) secondsToStart = 0;
-    else if (isReadyToStart() && (secondsToStart -= Clock::delta()) <= 0) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
+    if (!isStartingSoon() || !isReadyToStart()) return;
+    const float before = std::exchange(secondsToStart, secondsToStart - Clock::delta());
+    if (before > IN_SIGHT && secondsToStart <= IN_SIGHT) ClosePanels();
+    if (secondsToStart <= 0) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
@@ -120,7 +125,6 @@ std::string MinigameLobbyPanel::DescribeExpected() const {
 }
 
 std::string MinigameLobbyPanel::DescribeWait() const {
-    constexpr float LAST_CALL = 30;  // seconds, in which the host can still invite somebody
     const int missing = missingPlayers();
     const std::string expected = DescribeExpected();
     if (!gatewayHandler->isGathering()) return "Starting game...";
@@ -128,8 +132,7 @@ std::string MinigameLobbyPanel::DescribeWait() const {
     if (missing > 0) return Text("Waiting for ", missing, missing == 1 ? " more player..." : " more players...");
     if (!gatewayHandler->IsAllPlayersReady()) return "Waiting for everyone to get ready...";
     if (!mayStartRoom()) return "Waiting for the host to start...";
-    const float seconds = secondsToStart > 0 ? secondsToStart : secondsForHost();
-    if (seconds <= LAST_CALL) return Text("Starting in ", static_cast<int>(std::ceil(seconds)), "...");
+    if (isStartingSoon()) return Text("Starting in ", static_cast<int>(std::ceil(secondsToStart)), "...");
     if (gatewayHandler->totalPlayers >= gameVO()->maxPlayer) return "Everyone is here!";
     return "Start now, or wait for " + (expected.empty() ? "more players" : expected) + ".";
 }

@@ -31,7 +31,7 @@ public:
     std::string gameMode;                  // the room variable "gm"
 
     void Connect() override;
-    void StartSoon();  // the countdown stops when the player touches something, or somebody joins
+    void StartSoon(bool p_isLastCall = false);  // a touch or a newcomer stops the countdown, unless it is the last call
     void Hide() { Show(false); }
     virtual void SetDetails(const Shared<MinigameModeVO>& p_mode);
     void ShowPlayerSlots(int p_count);
@@ -50,21 +50,23 @@ protected:
     void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
     virtual std::string DescribeWait() const;  // what the room is waiting for
     static bool isPlayerIdle();                // whether the local player touches nothing in this frame
-    bool isStartingSoon() const { return secondsToStart > 0; }
 
 private:
     int missingPlayers() const;
     std::string DescribeExpected() const;  // those who are on their way into the room
     void ShowWaitingHelp();
     bool isHostNeeded() const;
-    void StartForIdleHost();
-    void StartForSlowHost();
-    float secondsForHost() const;  // until the match starts whatever the host touches
+    void CountWaiting();
+    bool isHostAway() const { return idleSeconds >= 60; }
+    bool isHostSlow() const;
+    bool isStartingSoon() const { return secondsToStart > 0; }
+    void ClosePanels() const;
     void CountDownToStart();
 
     int slotLines = 1;
     float secondsToStart = 0;  // 0 while the player is to start the match
     int playersToStart = 0;    // how many were there when that countdown began
+    bool isLastCall = false;   // whether it is for a host who is there, and cannot stop it
     float idleSeconds = 0;     // for how long the others have been waiting for the local player, who touches nothing, to start the match
     float waitSeconds = 0;     // for how long strangers have been waiting for that, whatever the player touches
 };

@@ -107,8 +107,7 @@ bool RhythmLobbyPanel::maySelectSong() const {
 void RhythmLobbyPanel::OnFrame() {
     MinigameLobbyPanel::OnFrame();
     btnSelectSong->Get<Button>()->enabled = maySelectSong();
-    const bool isOver = !maySelectSong() || isStartingSoon();  // a host who only listens has to see the countdown, which a touch stops
-    if (isOver && musicSelection->isShow()) musicSelection->Hide();
+    if (!maySelectSong() && musicSelection->isShow()) musicSelection->Hide();
 }
 
 void RhythmLobbyPanel::OnUIClickMusicSelect() {
