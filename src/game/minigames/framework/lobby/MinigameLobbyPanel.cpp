@@ -50,11 +50,13 @@ void MinigameLobbyPanel::OnFrame() {
     if (btnBack) btnBack->SetActive(currentModeVO && gatewayHandler->isGathering());
     if (waitingHelp) ShowWaitingHelp();
     CountWaiting();
+    if (isAway()) ChooseForAwayPlayer();
     if (isStartingSoon()) CountDownToStart();
-    else if (isReadyToStart() && (isHostAway() || isHostSlow())) StartSoon(!isHostAway());
+    else if (isHostNeeded() && isReadyToStart() && (isAway() || isHostSlow())) StartSoon();
 }
 
-bool MinigameLobbyPanel::isPlayerIdle() {
+// Whether the local player touches nothing in this frame.
+static bool isPlayerIdle() {
     const bool isWalking = Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
     const bool isPressing = Input::IsDown("Exit") || Input::IsDown("Next");
     return !isWalking && !isPressing && Input::touches().empty() && Input::mouseMovement().length() == 0;
@@ -68,7 +70,7 @@ bool MinigameLobbyPanel::isHostNeeded() const {
 void MinigameLobbyPanel::CountWaiting() {
     const auto isStranger = [](const Shared<UserData>& p_user) { return !p_user->isMe && !BuddyManager::IsBuddy(p_user->username); };
     const bool areStrangersWaiting = isHostNeeded() && std::ranges::any_of(gatewayHandler->players(), isStranger);
-    idleSeconds = isHostNeeded() && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
+    idleSeconds = isAwaited() && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
     waitSeconds = areStrangersWaiting ? waitSeconds + Clock::realDelta() : 0;
 }
 
@@ -78,8 +80,8 @@ bool MinigameLobbyPanel::isHostSlow() const {
     return waitSeconds >= PATIENCE + (gatewayHandler->awaited().size() > 0 ? FOR_FRIENDS : 0);
 }
 
-void MinigameLobbyPanel::StartSoon(bool p_isLastCall) {
-    isLastCall = p_isLastCall;
+void MinigameLobbyPanel::StartSoon() {
+    isLastCall = isHostSlow() && !isAway();
     secondsToStart = isLastCall ? 30 : 5;  // the last call leaves time to choose a stage, or to invite somebody
     playersToStart = std::max(1, gatewayHandler->totalPlayers);
     ClosePanels();

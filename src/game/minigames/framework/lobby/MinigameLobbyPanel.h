@@ -31,7 +31,7 @@ public:
     std::string gameMode;                  // the room variable "gm"
 
     void Connect() override;
-    void StartSoon(bool p_isLastCall = false);  // a touch or a newcomer stops the countdown, unless it is the last call
+    void StartSoon();  // a touch or a newcomer stops the countdown, unless it is the last call for a slow host
     void Hide() { Show(false); }
     virtual void SetDetails(const Shared<MinigameModeVO>& p_mode);
     void ShowPlayerSlots(int p_count);
@@ -48,8 +48,9 @@ public:
 protected:
     void EventUserEnterRoom(const Shared<UserData>& p_user) override;
     void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
-    virtual std::string DescribeWait() const;  // what the room is waiting for
-    static bool isPlayerIdle();                // whether the local player touches nothing in this frame
+    virtual std::string DescribeWait() const;                  // what the room is waiting for
+    virtual bool isAwaited() const { return isHostNeeded(); }  // whether the others wait for the local player
+    virtual void ChooseForAwayPlayer() {}                      // what they have to choose before the match can start
 
 private:
     int missingPlayers() const;
@@ -57,7 +58,7 @@ private:
     void ShowWaitingHelp();
     bool isHostNeeded() const;
     void CountWaiting();
-    bool isHostAway() const { return idleSeconds >= 60; }
+    bool isAway() const { return idleSeconds >= 60; }
     bool isHostSlow() const;
     bool isStartingSoon() const { return secondsToStart > 0; }
     void ClosePanels() const;
@@ -67,8 +68,8 @@ private:
     float secondsToStart = 0;  // 0 while the player is to start the match
     int playersToStart = 0;    // how many were there when that countdown began
     bool isLastCall = false;   // whether it is for a host who is there, and cannot stop it
-    float idleSeconds = 0;     // for how long the others have been waiting for the local player, who touches nothing, to start the match
-    float waitSeconds = 0;     // for how long strangers have been waiting for that, whatever the player touches
+    float idleSeconds = 0;     // for how long the others have been waiting for the local player, who touches nothing
+    float waitSeconds = 0;     // for how long strangers have been waiting for the player to start the match, whatever they touch
 };
 
 }  // namespace game

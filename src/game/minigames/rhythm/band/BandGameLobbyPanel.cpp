@@ -172,19 +172,16 @@ void BandGameLobbyPanel::ChooseOnlyInstrument() {
     if (std::ranges::count_if(instrumentSelection, isOffered) == 1) OnUIClickInstrument(**std::ranges::find_if(instrumentSelection, isOffered));
 }
 
-void BandGameLobbyPanel::OnFrame() {
-    RhythmLobbyPanel::OnFrame();
-    if (gatewayHandler && gatewayHandler->isJoinedRoom) ChooseForIdlePlayer();
+bool BandGameLobbyPanel::isUndecided() const {
+    const auto slot = list().GetSlot(gatewayHandler->mainPlayer);
+    return slot && slot->selected_Instrument == INSTRUMENT_TYPE::NONE;
 }
 
-// Takes the first free instrument for a player who has gone away, since the others cannot start before everybody has one.
-void BandGameLobbyPanel::ChooseForIdlePlayer() {
-    constexpr float PATIENCE = 60;  // seconds, as for a host who has gone away
-    const auto isChosen = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->current_state == INSTRUMENT_STATE::SELECTED; };
-    const bool isAwaited = gatewayHandler->totalPlayers > 1 && InstrumentSelectionContainer->isActive();
-    const bool isUndecided = isAwaited && std::ranges::none_of(instrumentSelection, isChosen);
-    undecidedSeconds = isUndecided && isPlayerIdle() ? undecidedSeconds + Clock::realDelta() : 0;
-    if (undecidedSeconds < PATIENCE) return;
+// The others cannot start before everybody has an instrument.
+bool BandGameLobbyPanel::isAwaited() const { return RhythmLobbyPanel::isAwaited() || (gatewayHandler->totalPlayers > 1 && isUndecided()); }
+
+void BandGameLobbyPanel::ChooseForAwayPlayer() {
+    if (!isUndecided()) return;
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
         if (button->object().isActive() && button->PlayerUser.empty()) return OnUIClickInstrument(*button);
 }
@@ -257,8 +254,7 @@ bool BandGameLobbyPanel::isReadyToStart() const { return RhythmLobbyPanel::isRea
 
 std::string BandGameLobbyPanel::DescribeWait() const {
     if (gatewayHandler->isRoomStateReady || list().CheckInstrumentReady()) return RhythmLobbyPanel::DescribeWait();
-    const auto slot = list().GetSlot(gatewayHandler->mainPlayer);
-    return slot && slot->selected_Instrument == INSTRUMENT_TYPE::NONE ? "Choose your instrument!" : "Waiting for everyone to choose an instrument...";
+    return isUndecided() ? "Choose your instrument!" : "Waiting for everyone to choose an instrument...";
 }
 
 }  // namespace game::rhythm

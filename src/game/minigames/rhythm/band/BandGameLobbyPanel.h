@@ -98,8 +98,6 @@ public:
     void SetDetails(const Shared<MinigameModeVO>& p_mode) override;
     void CallDestroy() override;
 
-    void OnFrame() override;
-
 protected:
     bool isReadyToStart() const override;  // whether the player has chosen an instrument
     void EventUserEnterRoom(const Shared<UserData>& p_user) override;
@@ -108,6 +106,8 @@ protected:
     void EventRoomStateReady() override;
     void EventUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) override;
     std::string DescribeWait() const override;
+    bool isAwaited() const override;
+    void ChooseForAwayPlayer() override;
 
 private:
     BandGameLobbyListPlayerUI& list() const { return *listPlayers.As<BandGameLobbyListPlayerUI>(); }
@@ -116,14 +116,12 @@ private:
     void InitPlayersInstruments();
     void SetLobbySettings();
     void ChooseOnlyInstrument();
-    void ChooseForIdlePlayer();
+    bool isUndecided() const;
     void SetPlayerTeam(const Shared<UserData>& p_user);
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void Release(BandGameInstrumentSelect& p_button);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
-
-    float undecidedSeconds = 0;  // for how long others have been waiting for the player, who touches nothing, to choose an instrument
 };
 
 }  // namespace game::rhythm
