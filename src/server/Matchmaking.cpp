@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <iterator>
 #include <tuple>
 
 #include "engine/data/Find.h"
@@ -29,8 +28,6 @@ static bool AreCompanions(const Player& p_player, const Player& p_other) {
     return p_player.matchmaking.companions.contains(&p_other) && p_other.matchmaking.companions.contains(&p_player) &&
            !p_player.HasBlockWith(p_other);
 }
-
-static bool IsBuddyOfMatch(const Player& p_player, const Player& p_other) { return AreCompanions(p_player, p_other) && p_player.HasBuddy(p_other); }
 
 // ---- Expected players
 
@@ -139,22 +136,22 @@ static bool IsOpenTo(const Player& p_player, const Players& p_all, const Room& p
     const Players expected = FindExpected(p_player, p_lobby);
     if (!expected.empty() && !Meets(p_player, p_lobby, AreCompanions) && !Meets(p_player, p_lobby, HasInvitationWith)) return false;
     Players party = p_all;  // buddies who may play again need places, too
-    std::ranges::copy_if(expected, std::inserter(party, party.end()), [&](const Player* p_other) { return IsBuddyOfMatch(p_player, *p_other); });
+    for (const Player* other : expected)
+        if (AreCompanions(p_player, *other) && p_player.HasBuddy(*other)) party.insert(other);
     return HasPlacesFor(party, p_lobby) && !AreKeptOut(p_all, Party(p_lobby.players(), p_lobby), p_lobby);
 }
 
 // Returns what makes a lobby a good one, whoever is there. Restaurants await no match, so all are alike, and the oldest comes first.
-static std::tuple<Time::time_point, bool, int> RankAmongStrangers(const Player& p_player, const Room& p_lobby) {
+static std::tuple<Time::time_point, bool, bool> RankAmongStrangers(const Player& p_player, const Room& p_lobby) {
     if (IsRestaurant(p_lobby)) return {};
     const auto left = p_lobby.left.find(p_player.name);
-    const auto whenLeft = left == p_lobby.left.end() ? Time::time_point() : left->second;
-    const int missing = CountMissing(p_lobby) - 1;  // as soon as the player is there
-    return {whenLeft, missing == 0, -std::max(0, missing)};
+    const int missing = CountMissing(p_lobby);
+    return {left == p_lobby.left.end() ? Time::time_point() : left->second, missing == 1, missing < 1};
 }
 
 // Returns what makes a lobby a good one for a player, the most important first.
 static auto Rank(const Player& p_player, const Room& p_lobby) {
-    return std::tuple(Meets(p_player, p_lobby, IsBuddyOfMatch), Meets(p_player, p_lobby, AreCompanions), Meets(p_player, p_lobby, HasInvitationWith),
+    return std::tuple(Meets(p_player, p_lobby, AreCompanions), Meets(p_player, p_lobby, HasInvitationWith),
                       Meets(p_player, p_lobby, &Player::HasBuddy), RankAmongStrangers(p_player, p_lobby));
 }
 

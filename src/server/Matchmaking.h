@@ -24,8 +24,8 @@ using Players = std::set<const Player*>;
 // 2. A lobby keeps places for all whom its players expect, unless the next rule keeps them out.
 // 3. Nobody meets a player whom they have blocked, unless they meet a buddy with them, or a buddy there has invited them.
 //    Restaurants keep nobody out.
-// 4. The best lobby is one with a buddy of the last match, then with another player of it, a buddy with an invitation, any other buddy; then the one
-//    that they have left last, to look at another mode or because their game has crashed; then one that lacks only them, or else the fewest players.
+// 4. The best lobby is one with a player of the last match, then with a buddy with an invitation, then with any other buddy; then the one that they
+//    have left last, to look at another mode or because their game has crashed; then one that lacks only them, then one that has enough players.
 //    Without a buddy, the oldest restaurant is the best.
 //
 // This is what the server remembers of each player for these rules. It forgets whoever goes offline.

@@ -224,6 +224,8 @@ TEST_F(RoomsTest, AnInviterJoinsABuddyWhoIsWaiting) {
     Enter(bob, "Bob", 3);
     Await(ann, {"bob", "carl", "dora"});
     EXPECT_EQ(Enter(ann, "Ann", 3), "Bob");
+    ann.Settle();
+    EXPECT_EQ(ToJson(ann.client.lastJoinedRoom()->variables.Find("awt")), R"({"carl":"carl","dora":"dora"})");
 }
 
 TEST_F(RoomsTest, KeepPlacesOnlyForWhoCanCome) {
@@ -265,6 +267,14 @@ void Leave(TestPlayer& p_player) {
     p_player.Settle();
 }
 
+// Opens a lobby of a mode that nobody else plays.
+void OpenAlone(TestPlayer& p_player, const std::string& p_name) {
+    RoomSettings settings = GameRoom(p_name);
+    settings.variables["gm"] = p_name;
+    p_player.client.CreateRoom(settings, true);
+    p_player.Settle();
+}
+
 // Begins a match in a room with three places.
 void BeginMatch(const std::vector<TestPlayer*>& p_players) {
     RoomSettings settings = GameRoom("Match");
@@ -289,22 +299,33 @@ std::string Search(TestPlayer& p_player, const char* p_group = "goals") {
 
 TEST_F(RoomsTest, ThoseOfAMatchMeetAgainUntilOneOfThemWantsNoMore) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
-    const std::vector<std::function<void()>> partings{
-        [&] { bob.client.SendExtension("game.leaveCompanions", {}); },
-        [&] {
-            BeginMatch({&bob});
-            Leave(bob);
-        },
-        [&] {
-            Enter(bob, "Bob", 2);
-            Leave(bob);  // by BACK; a buddy would still be awaited
-        },
-        [&] {
-            bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
-        },
+    const struct {
+        std::function<void()> part;
+        const char* found;  // by bob afterwards
+    } partings[] = {
+        {[&] { bob.client.SendExtension("game.leaveCompanions", {}); }, "Carl Ann "},
+        {[&] {
+             BeginMatch({&bob});
+             Leave(bob);
+         },
+         "Carl Ann "},
+        {[&] {
+             Enter(bob, "Bob", 2);
+             Leave(bob);  // by BACK; a buddy would still be awaited
+         },
+         "Ann Carl "},
+        {[&] {
+             Leave(ann);
+             OpenAlone(ann, "Ann");
+         },
+         "Ann Carl "},
+        {[&] {
+             bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+         },
+         "Carl "},
     };
     Enter(carl, "Carl", 2);
-    for (const auto& part : partings) {
+    for (const auto& [part, found] : partings) {
         BeginMatch({&ann, &bob});
         Leave(ann);  // bob is still playing
         EXPECT_EQ(Search(ann), "") << "she would take a place beside carl";
@@ -317,8 +338,25 @@ TEST_F(RoomsTest, ThoseOfAMatchMeetAgainUntilOneOfThemWantsNoMore) {
         part();
         bob.Settle();
         EXPECT_EQ(Search(carl), "Carl Ann ");
+        EXPECT_EQ(Search(ann), "Ann Carl ") << "she need not wait for bob";
+        EXPECT_EQ(Search(bob), found);
         Leave(ann);
     }
+}
+
+TEST_F(RoomsTest, ABuddyWhoHasInvitedThePlayerComesBeforeOtherBuddies) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    for (TestPlayer* buddy : {&bob, &carl}) Befriend(ann, *buddy);
+    Enter(carl, "Carl", 3);
+    Await(bob, {"ann"});
+    EXPECT_EQ(Enter(bob, "Bob", 3), "Bob");
+    EXPECT_EQ(Search(ann), "Bob Carl ");
+    Await(bob, {});
+    EXPECT_EQ(Search(ann), "Carl Bob ");
+    RoomSettings squad = GameRoom("Squad");
+    squad.password = "secret";
+    ann.client.CreateRoom(squad, true);
+    EXPECT_EQ(Get<Shared<ServerRoom>>(ann.Next(Type::ROOM_JOIN), "room")->name, "Squad") << "its members are on their way";
 }
 
 // The next game has fewer places.
@@ -350,15 +388,7 @@ TEST_F(RoomsTest, ABuddyWhoGoesBackKeepsTheirPlaceForAWhile) {
     EXPECT_EQ(Search(carl), "Ann ");
 }
 
-// Opens a lobby of a mode that nobody else plays.
-void OpenAlone(TestPlayer& p_player, const std::string& p_name) {
-    RoomSettings settings = GameRoom(p_name);
-    settings.variables["gm"] = p_name;
-    p_player.client.CreateRoom(settings, true);
-    p_player.Settle();
-}
-
-// From the match, PLAY AGAIN leads into the mode of that match.
+// From the match, PLAY AGAIN leads into the mode of that match. Hunters are asked in their realm.
 TEST_F(RoomsTest, NobodyWaitsInAnotherModeForWhoIsStillInTheMatch) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     Befriend(ann, bob);
@@ -370,6 +400,10 @@ TEST_F(RoomsTest, NobodyWaitsInAnotherModeForWhoIsStillInTheMatch) {
         EXPECT_EQ(ann.client.lastJoinedRoom()->variables.Has("awt"), !isBobInMatch);
         Leave(bob);
     }
+    bob.OpenMeadow();
+    LetTimePass(std::chrono::seconds(2));
+    ann.Settle();
+    EXPECT_TRUE(ann.client.lastJoinedRoom()->variables.Has("awt"));
 }
 
 void InviteFromOtherGame(TestPlayer& p_player, TestPlayer& p_invitee) {
@@ -388,6 +422,9 @@ TEST_F(RoomsTest, NobodyIsLedToAStrangerWhoInvitesThem) {
     OpenAlone(bob, "Bob");
     Await(ann, {"bob"});
     EXPECT_EQ(Search(ann), "Carl Bob ") << "she would follow him";
+    ann.client.JoinRoom("Bob");
+    Leave(ann);
+    EXPECT_EQ(Search(ann), "Bob Carl ") << "she has only looked at another mode";
     Leave(bob);
     OpenAlone(ann, "Ann");
     InviteFromOtherGame(ann, bob);
@@ -408,11 +445,12 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
     server.AddAccounts({"dora"});
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
     bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
-    Befriend(ann, carl);
     BeginMatch({&ann, &carl});
     Leave(carl);
     Search(carl);
     Enter(carl, "Carl", 3);
+    EXPECT_EQ(Search(bob), "Carl ") << "a stranger who may come back there keeps nobody out";
+    Befriend(ann, carl);
     EXPECT_EQ(Search(bob), "") << "ann may come back there";
     Leave(ann);
     Enter(ann, "Ann", 3);
@@ -429,6 +467,7 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
     EXPECT_EQ(Enter(bob, "Bob", 3), "Carl") << "a friend is there";
     bob.Ask("buddy.blockBuddy", {{"ur", "dora"}});
     EXPECT_EQ(Search(dora), "") << "a friend leads her to nobody who has blocked her";
+    ann.Meet(bob);  // realms keep nobody out
 
     RoomSettings restaurant = GameRoom("Diner");
     restaurant.groupId = "pizza";
@@ -529,6 +568,7 @@ TEST_F(RoomsTest, StrangersFillOneOfTwoLobbiesThatABlockKeepsApart) {
     server.AddAccounts({"dora", "emil"});
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora"), emil(server, "emil");
     bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    Befriend(bob, carl);  // so the newer lobby fills up
     std::string rooms;
     for (TestPlayer* player : {&ann, &bob, &carl, &dora, &emil}) {
         RoomSettings battle = GameRoom("Battle of " + player->client.mySelf()->name);
@@ -537,7 +577,7 @@ TEST_F(RoomsTest, StrangersFillOneOfTwoLobbiesThatABlockKeepsApart) {
         player->client.CreateRoom(battle, true);
         rooms += Get<Shared<ServerRoom>>(player->Next(Type::ROOM_JOIN), "room")->name + "; ";
     }
-    EXPECT_EQ(rooms, "Battle of ann; Battle of bob; Battle of ann; Battle of ann; Battle of ann; ");
+    EXPECT_EQ(rooms, "Battle of ann; Battle of bob; Battle of bob; Battle of bob; Battle of bob; ");
 }
 
 TEST_F(RoomsTest, ALobbyThatIsShortOfPlayersMovesAsAWhole) {
@@ -574,9 +614,27 @@ TEST_F(RoomsTest, ALobbyThatIsShortOfPlayersMovesAsAWhole) {
     bob.Settle();
     ann.Settle();
     EXPECT_EQ(ann.client.lastJoinedRoom()->users.size(), 2u) << "bob has only looked at another mode";
+    ann.client.SendExtension("game.startGame", {{"id", "PizzaGame"}});
+    EXPECT_EQ(ask(ann), "Newer") << "everybody would lose their shift";
+    ann.client.SendExtension("game.initGame", {{"id", "PizzaGame"}});
     EXPECT_EQ(ask(ann), "Older");
     EXPECT_EQ(ann.client.lastJoinedRoom()->users.size(), 4u);
     EXPECT_EQ(carl.Count(Type::USER_EXIT_ROOM), 0);
+
+    const auto askAlone = [&] {
+        carl.client.SendExtension("game.joinOthers", {});
+        carl.Settle();
+        return carl.client.lastJoinedRoom()->name;
+    };
+    for (TestPlayer* player : {&ann, &bob, &dora}) Leave(*player);
+    meet(ann, bob, "Fuller");
+    EXPECT_EQ(askAlone(), "Older") << "dora may come back";
+    OpenAlone(dora, "Dora");
+    EXPECT_EQ(askAlone(), "Fuller");
+    for (TestPlayer* player : {&ann, &bob, &dora}) Leave(*player);
+    meet(bob, dora, "Last");
+    LetTimePass(std::chrono::seconds(21));
+    EXPECT_EQ(askAlone(), "Last") << "ann has been away for too long";
 }
 
 TEST_F(RoomsTest, TellMembersOfVariablesAndCloseWhenEmpty) {
@@ -757,11 +815,13 @@ TEST_F(RoomsTest, OnePlayerCannotUseUpTheSocialGames) {
     EXPECT_NE(join(ann, "maze").Get<std::string>("ii"), abandoned);
 }
 
-TEST_F(RoomsTest, CreatingARoomIsNoWayIntoAMatchUnderWay) {
+TEST_F(RoomsTest, NobodyJoinsAMatchUnderWay) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.client.CreateRoom(GameRoom("Goals"), true);
     ann.client.SetRoomVariables({{"rr", true}});
     ann.Settle();
+    bob.client.JoinRoom("Goals");
+    bob.Next(Type::ROOM_JOIN_ERROR);
     RoomSettings vague = GameRoom("Own");
     vague.variables.Remove("rr");
     bob.client.CreateRoom(vague, true);
