@@ -17,16 +17,18 @@ class Room;
 
 using Players = std::set<const Player*>;
 
-// Matchmaking: who plays with whom. Friends belong together, whoever else waits. Whoever looks for a game joins an open lobby of it, or waits for
-// others in a new one. These rules decide, in this order:
-// 1. Players expect the buddies whom they have invited, and those of their last match who may play again. Until these come, they join only a lobby
-//    where one of that match or a buddy with an invitation is, since strangers might start too early.
-// 2. A lobby keeps places for all whom its players expect, unless the next rule keeps them out.
-// 3. Nobody meets a player whom they have blocked, unless they meet a buddy with them, or a buddy there has invited them.
-//    Restaurants keep nobody out.
-// 4. The best lobby is one with a player of the last match, then with a buddy with an invitation, then with any other buddy; then the one that they
-//    have left last, to look at another mode or because their game has crashed; then one that lacks only them, then one that has enough players.
-//    Without a buddy, the oldest restaurant is the best.
+// Matchmaking: who plays with whom. Whoever looks for a game joins an open lobby of it, or waits for others in a new one. Friends belong together,
+// whoever else waits. The rules:
+// 1. A player expects the buddies whom they have invited, and for half a minute everybody of their last match, who may choose PLAY AGAIN. Once one of
+//    two players has left a lobby by BACK, they expect each other only if they are buddies.
+// 2. Whoever expects somebody joins no lobby of strangers, who might start too early: a player of their last match has to be there, or a buddy who
+//    has invited them or whom they have invited.
+// 3. A lobby keeps places for all whom its players expect, except for those whom the next rule keeps out.
+// 4. Nobody meets a player whom they have blocked, unless a buddy of theirs is there, too, or a buddy there has invited them. Buddies who are still
+//    expected there count as players whom they would meet. Restaurants keep nobody out.
+// 5. Of the lobbies that remain, the best is one with a player of the last match, then with a buddy as in rule 2, then with any other buddy; then the
+//    one that the player has left last, to look at another mode or because their game has crashed; then one that lacks only one player for a match,
+//    then one that has enough. Without a buddy, the oldest restaurant is the best.
 //
 // This is what the server remembers of each player for these rules. It forgets whoever goes offline.
 struct Matchmaking {
