@@ -418,7 +418,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     PlayerManager::machineInventory().Load({Table{{"i", "m"}, {"d", "x"}}});
     WorldRoomManager::Initialise();
     WorldRoomManager::currentRoom = WorldRoomManager::GetRoom("PW_ann_1");
-    SFSManager::handlerGame().squad.SetLeader(PlayerManager::GetUser("carl"));
+    SFSManager::handlerGame().squad = std::make_shared<UserSquad>();
     ChatManager::Initialise();
     EXPECT_TRUE(ChatManager::SendChat("Where is my cake?"));
 
@@ -432,7 +432,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_TRUE(PlayerManager::machineInventory().GetAllMachines().empty());
     EXPECT_FALSE(WorldRoomManager::currentRoom) << "he would come in where the other one has left";
     EXPECT_FALSE(WorldRoomManager::GetPlayerRealmRoom()->worldDAO);
-    EXPECT_FALSE(SFSManager::handlerGame().squad.leader) << "who could send him somewhere";
+    EXPECT_FALSE(SFSManager::handlerGame().squad) << "its leader could send him somewhere";
     EXPECT_TRUE(ChatManager::history().empty());
     EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
 }

@@ -157,11 +157,13 @@ TEST_F(TwoPlayersTest, OnlyTheLeaderOfASquadSaysWhereToGo) {
     send();
     EXPECT_EQ(joined + asked, "");
     const Shared<UserData> user = PlayerManager::AddUser(SFSManager::sfs().FindUser("bob")), self = PlayerManager::playerData();
-    games.squad.leader = self;
-    games.squad.members = {self, user};
+    const Shared<UserSquad> squad = std::make_shared<UserSquad>();
+    games.squad = squad;
+    squad->leader = self;
+    squad->members = {self, user};
     send();
     EXPECT_EQ(joined + asked, "bob") << "a member may ask, and not lead";
-    games.squad.leader = user;
+    squad->leader = user;
     send();
     EXPECT_EQ(joined, "Trap/x");
 }

@@ -41,7 +41,7 @@ void GameGateway::ClearInvitedData() {
         if (ended->isLeader()) TurnAway(ended->squad->members);
         if (ended->isFollower() && !isWithLeader && !ended->isLeaderLost()) Invitations::LeaveSquad(ended->inviter);
     }
-    SFSManager::handlerGame().squad = {};
+    SFSManager::handlerGame().squad = nullptr;
 }
 
 void GameGateway::AddInviterData(Table& p_data) {

@@ -22,16 +22,9 @@ void GameInviteData::SetInvitation(const Shared<ServerInvitation>& p_invitation)
     if (!name.empty() && inviter->name == inviter->username) inviter->name = name;  // an inviter in another room is only known by login name
 }
 
-void GameInviteData::SetSquadLeader(const Shared<UserData>& p_user) {
-    if (!squad) squad.emplace();
-    squad->SetLeader(p_user);
-    SFSManager::handlerGame().squad = *squad;
-}
-
-void GameInviteData::AddSquadMember(const Shared<UserData>& p_user) {
-    if (!squad) squad.emplace();
-    squad->AddMember(p_user);
-    SFSManager::handlerGame().squad = *squad;
+UserSquad& GameInviteData::MakeSquad() {
+    if (!squad) SFSManager::handlerGame().squad = squad = std::make_shared<UserSquad>();
+    return *squad;
 }
 
 }  // namespace game

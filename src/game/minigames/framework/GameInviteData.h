@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,7 +19,7 @@ public:
     Shared<UserData> inviter;
     Table inviteData;    // the invitation's parameters
     int randomSeed = 0;  // the inviter's seed, or 0
-    std::optional<UserSquad> squad;
+    Shared<UserSquad> squad;
     bool isTooLate = false;  // the invitation had expired, or the leader has turned the player away
 
     bool isLeader() const { return squad && squad->isLeader; }
@@ -32,9 +31,8 @@ public:
 
     void SetInvitation(const Shared<ServerInvitation>& p_invitation);
 
-    // Both functions register the squad whose messages the network layer lets through.
-    void SetSquadLeader(const Shared<UserData>& p_user);
-    void AddSquadMember(const Shared<UserData>& p_user);
+    void SetSquadLeader(const Shared<UserData>& p_user) { MakeSquad().SetLeader(p_user); }
+    void AddSquadMember(const Shared<UserData>& p_user) { MakeSquad().AddMember(p_user); }
 
     // These return an empty text or 0 if the parameter is missing, or has another type.
     std::string GetGameDataString(std::string_view p_key) const { return GetGameData<std::string>(p_key); }
@@ -42,6 +40,8 @@ public:
     float GetGameDataFloat(std::string_view p_key) const { return GetGameData<float>(p_key); }
 
 private:
+    UserSquad& MakeSquad();  // on first use; the network layer lets only its messages through
+
     template <class T> T GetGameData(std::string_view p_key) const {
         const Value& value = inviteData.Find(p_key);
         return value.Is<T>() ? value.As<T>() : T();

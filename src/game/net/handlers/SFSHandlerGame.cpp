@@ -130,7 +130,7 @@ void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
 // ---- Squads
 
 bool SFSHandlerGame::IsMember(const std::string& p_userName) const {
-    return std::ranges::any_of(squad.members, [&](const auto& p_member) { return p_member && p_member->username == p_userName; });
+    return squad && std::ranges::any_of(squad->members, [&](const auto& p_member) { return p_member && p_member->username == p_userName; });
 }
 
 static Table Describe(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {
@@ -139,7 +139,7 @@ static Table Describe(bool p_isGameRoom, const std::string& p_roomName, const st
 }
 
 void SFSHandlerGame::SendSquadRoom(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {
-    if (!squad.members.empty()) SendSquadData(squad.members, Describe(p_isGameRoom, p_roomName, p_roomPassword), false);
+    if (squad) SendSquadData(squad->members, Describe(p_isGameRoom, p_roomName, p_roomPassword), false);
 }
 
 void SFSHandlerGame::SendSquadRoom(const Shared<UserData>& p_member, bool p_isGameRoom, const std::string& p_roomName,
@@ -148,9 +148,9 @@ void SFSHandlerGame::SendSquadRoom(const Shared<UserData>& p_member, bool p_isGa
 }
 
 void SFSHandlerGame::SendRequestSquadRoom(bool p_isGameRoom) {
-    if (!squad.leader) return;
-    Log("Request squad room from " + squad.leader->username);
-    SendSquadData({squad.leader}, {{Key::ACTION, p_isGameRoom ? "requestGameRoom" : "requestRoom"}}, false);
+    if (!squad) return;
+    Log("Request squad room from " + squad->leader->username);
+    SendSquadData({squad->leader}, {{Key::ACTION, p_isGameRoom ? "requestGameRoom" : "requestRoom"}}, false);
 }
 
 void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users, const Table& p_params, bool p_isIncludeMe) {
@@ -159,10 +159,10 @@ void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users,
 }
 
 void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender) {
-    if (squad.members.empty()) return;  // the player has left this squad, but its other members do not know that yet
+    if (!squad) return;  // the player has left this squad, but its other members do not know that yet
     const Table params = SFSExtensions::GetData(p_event);
     const std::string action = FindText(params, Key::ACTION);
-    const bool isFromLeader = squad.leader && p_sender->name == squad.leader->username;
+    const bool isFromLeader = p_sender->name == squad->leader->username;
     const bool isOrder = action == "gameRoom" || action == "room";
     if (isOrder ? !isFromLeader : !IsMember(p_sender->name))
         return Log(Text("Ignore squad message of ", p_sender->name, ": ", action));  // they may not know yet that the player leads another squad

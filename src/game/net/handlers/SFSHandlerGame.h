@@ -40,7 +40,7 @@ public:
     void SendLeaveCompanions();      // the player plays no other match with those of the last one
 
     // The player's squad. Only its leader can send the others to a room, and only its members receive that message.
-    UserSquad squad;
+    Shared<const UserSquad> squad;
     void SendSquadRoom(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);
     void SendSquadRoom(const Shared<UserData>& p_member, bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);
     void SendRequestSquadRoom(bool p_isGameRoom);

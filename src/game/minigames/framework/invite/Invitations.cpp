@@ -84,7 +84,6 @@ void Invitations::RemoveMember(const Shared<UserData>& p_member, InvitationStatu
     const auto isMember = [&](const Shared<UserData>& p_user) { return p_user->username == p_member->username; };
     const Shared<GameInviteData>& led = GameGateway::invitedData;
     if (led && led->isLeader()) std::erase_if(led->squad->members, isMember);
-    std::erase_if(SFSManager::handlerGame().squad.members, isMember);
     SetStatus(p_member, p_status);
 }
 
