@@ -137,11 +137,13 @@ void RestaurantGameController::GameReadyToStart() {
 
 void RestaurantGameController::SetActionSync() {
     using Channel = RestaurantSyncGameAction;
-    const auto map = [this](const char* p_action, Callback<void(GameActionDAO&)> p_process, ActionSender p_sender) {
-        syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender);
+    const auto map = [this](const char* p_action, Callback<void(GameActionDAO&)> p_process, ActionSender p_sender,
+                            ActionOrder p_order = ActionOrder::AT_ONCE) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender, p_order);
     };
     map(Channel::ACTION_SIT, Call<&RestaurantGameController::SitPlayer>(this), ActionSender::NAMED_PLAYER);
-    map(Channel::ACTION_HOLDFIREEXTINGUISHER, Call<&RestaurantGameController::SyncActionFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_HOLDFIREEXTINGUISHER, Call<&RestaurantGameController::SyncActionFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER,
+        ActionOrder::SERVER);
     map(Channel::ACTION_AIMFIREEXTINGUISHER, Call<&RestaurantGameController::SyncActionAimFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
     map(Channel::ACTION_COINREWARD, Call<&RestaurantGameController::SyncActionSendReward>(this), ActionSender::HOST);
     map(Channel::ACTION_LEAVESTAFF, Call<&RestaurantGameController::SyncActionLeaveStaff>(this), ActionSender::PLAYER);
@@ -219,7 +221,7 @@ static Shared<GameActionDAO> MakeAction(const std::string& p_target, const char*
 
 void RestaurantGameController::LoadPlayerSit(const std::string& p_userName) { SitPlayer(*MakeAction(p_userName, SIT_DOWN)); }
 void RestaurantGameController::LoadPlayerHoldFireExt(const std::string& p_userName, const std::string& p_extinguisher) {
-    SyncActionFireExtinguisherAction(*MakeAction(p_userName, HOLD, p_extinguisher));
+    SyncActionFireExtinguisherAction(*MakeAction(p_userName, p_extinguisher.empty() ? DROP : HOLD, p_extinguisher));
 }
 void RestaurantGameController::LoadPlayerAimFireExt(const std::string& p_userName) {
     SyncActionAimFireExtinguisherAction(*MakeAction(p_userName, TURN_ON));

@@ -155,12 +155,13 @@ void RestaurantGameController::PlayerExitGame(SceneObject& p_exit) {
 
 void RestaurantGameController::SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status) {
     constexpr float REACH = 4;
+    std::string holder;
     if (p_status == std::string_view(HOLD)) {
         const Ref<FireExtinguisher> wanted = FindFireExtinguishers(p_extinguisher);
         if (!wanted || CheckIfHoldingItem(p_userName) || receipeController->IsTooFar(REACH, wanted->object())) return;
+        holder = wanted->carrier();
     }
-    syncGameAction->HoldFireExtinguisher(p_userName, p_extinguisher, p_status);
-    PlayerUpdateUserVariable(IS_HOLD, p_extinguisher);
+    syncGameAction->HoldFireExtinguisher(p_userName, p_extinguisher, p_status, holder);
 }
 
 void RestaurantGameController::DropFireExtinguisher() { SendActionFireExtinguisher(userName(), "", DROP); }
@@ -170,15 +171,20 @@ void RestaurantGameController::SendActionAimFireExtinguisher(const std::string& 
     PlayerUpdateUserVariable(IS_AIM, p_status == std::string_view(TURN_ON));
 }
 
+// An extinguisher is taken out of a hand only by a player who has seen it there. Of two who tap it on its stand at once, the second gets nothing.
 void RestaurantGameController::SyncActionFireExtinguisherAction(GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.target);
     if (!player) return;
     if (p_action.name == DROP) return PutBackExtinguisher(player);
     const Ref<FireExtinguisher> taken = FindFireExtinguishers(p_action.otherTarget);
-    if (p_action.name != HOLD || !taken || !taken->MayTake(p_action.target) || FindHeldExtinguisher(player->object())) return;
-    if (const Player other = GetPlayer(taken->carrier())) PutBackExtinguisher(other);
+    if (p_action.name != HOLD || !taken || FindHeldExtinguisher(player->object())) return;
+    const Player holder = GetPlayer(taken->carrier());  // none if it is on its stand, or they have just left
+    if (holder && holder->userName() != p_action.foodData) return;
+    if (holder) PutBackExtinguisher(holder);
     taken->GetFireExtinguisher(p_action.target, *this);
-    if (player->isMe()) viewControl->mainHUD->ShowDropFireExtinguisher(true);
+    if (!player->isMe()) return;
+    viewControl->mainHUD->ShowDropFireExtinguisher(true);
+    PlayerUpdateUserVariable(IS_HOLD, p_action.otherTarget);
 }
 
 void RestaurantGameController::PutBackExtinguisher(const Player& p_player) {
@@ -195,6 +201,7 @@ void RestaurantGameController::PutBackExtinguisher(const Player& p_player) {
 void RestaurantGameController::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName) {
     const Player player = GetPlayer(p_userName);
     if (!player) return;
+    StopAnimation(player);  // they may have begun to chop since they tapped it, and would drop it with the knife
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->target = &p_extinguisher;
     item->animHold = AnimHoldId::FIREEXTINGUISHER;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
@@ -31,13 +32,11 @@ void RestaurantPlayerHandler::UpdatePlayerReady(const Player& p_player, const Sh
     Controller& game = gameControl();
     const Table& variables = p_user->sfsUser->variables;
     const auto isOn = [&variables](const char* p_name) { return variables.Get(p_name, false); };
-    const auto text = [&variables](const char* p_name) { return variables.Get(p_name, std::string()); };
     const std::string& name = p_user->username;
     if (isOn(Controller::IS_SIT)) game.LoadPlayerSit(name);
-    if (const std::string extinguisher = text(Controller::IS_HOLD); !extinguisher.empty()) game.LoadPlayerHoldFireExt(name, extinguisher);
     if (isOn(Controller::IS_AIM)) game.LoadPlayerAimFireExt(name);
     if (isOn(Controller::IS_ORDER_HAND)) game.LoadPlayerOrderHand(name);
-    if (const std::string position = text(Controller::IS_STAFF); !position.empty()) {
+    if (const std::string position = variables.Get(Controller::IS_STAFF, std::string()); !position.empty()) {
         game.OnPlayerSetRole(name, position);
         game.professionController->AddPlayerStaff(name, position);
     }
@@ -46,6 +45,13 @@ void RestaurantPlayerHandler::UpdatePlayerReady(const Player& p_player, const Sh
         p_player.As<RestaurantPlayerController>()->playTime = std::clamp(seconds, 0.f, Controller::PAY_CHECK_TIME);
     }
     p_player->locomotion()->StopMovement(true);
+}
+
+// Later arrivals may have missed the action, but not this variable, which the player's client sets once the server has relayed the action.
+void RestaurantPlayerHandler::OnUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) {
+    Parent::OnUserVariablesUpdate(p_user, p_changed);
+    constexpr const char* HELD = RestaurantGameController::IS_HOLD;
+    if (Contains(p_changed, HELD)) gameControl().LoadPlayerHoldFireExt(p_user->username, p_user->sfsUser->variables.Get(HELD, std::string()));
 }
 
 // Runs on every client that stays. The calls below do nothing that another client has already done.

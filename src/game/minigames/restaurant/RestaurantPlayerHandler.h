@@ -15,6 +15,7 @@ public:
 protected:
     void UpdatePlayerReady(const Player& p_player, const Shared<UserData>& p_user) override;
     void RemoveRemotePlayer(Player p_player) override;
+    void OnUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) override;
 
 private:
     RestaurantGameController& gameControl() const;

@@ -41,8 +41,8 @@ public:
     void SendRemovedOnExit(Name p_role, Name p_target) { Send(ACTION_REMOVEDONEXIT, {.target = p_target, .name = p_role}); }
     void SendLeaveStaff(Name p_customer) { Send(ACTION_LEAVESTAFF, {.target = p_customer}); }
     void SendSitAction(Name p_user, Name p_status) { Send(ACTION_SIT, {.target = p_user, .name = p_status}); }
-    void HoldFireExtinguisher(Name p_user, Name p_extinguisher, Name p_status) {
-        Send(ACTION_HOLDFIREEXTINGUISHER, {.target = p_user, .name = p_status, .otherTarget = p_extinguisher});
+    void HoldFireExtinguisher(Name p_user, Name p_extinguisher, Name p_status, Name p_holder) {  // the holder it is taken from; empty on its stand
+        Send(ACTION_HOLDFIREEXTINGUISHER, {.target = p_user, .name = p_status, .otherTarget = p_extinguisher, .foodData = p_holder});
     }
     void AimFireExtinguisher(Name p_user, Name p_status) { Send(ACTION_AIMFIREEXTINGUISHER, {.target = p_user, .name = p_status}); }
     void SendReward(Name p_user, int p_coins) { Send(ACTION_COINREWARD, {.target = p_user, .type = p_coins}); }

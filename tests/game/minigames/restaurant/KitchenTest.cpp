@@ -177,20 +177,47 @@ TEST_F(KitchenTest, AShortGestureDoesNotEndTheNextOne) {
     EXPECT_FALSE(knife->isActiveSelf());
 }
 
-TEST_F(KitchenTest, TwoWhoTakeOneExtinguisherAtOnceAgreeOnWhoHasIt) {
+TEST_F(KitchenTest, ALateHandTakesNoExtinguisherFromItsHolder) {
     Join(carl);
     const Ref<RestaurantGameController> game = gateway().gameController.As<RestaurantGameController>();
-    const auto take = [](TestPlayer& p_player, const char* p_name, const char* p_extinguisher) {
-        Send(p_player, Text("act][holdFireExtinguisher|", p_name, "|hold|0|", p_extinguisher, "|0||0"));
+    const auto take = [](const char* p_name, const char* p_extinguisher, const char* p_holder) {
+        return Text("act][holdFireExtinguisher|", p_name, "|hold|0|", p_extinguisher, "|0|", p_holder, "|0");
     };
-    take(carl, "carl", "FireExtinguisher1");
-    take(bob, "bob", "FireExtinguisher1");
-    take(bob, "bob", "FireExtinguisher2");
-    take(carl, "carl", "FireExtinguisher2");
-    EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher1")->carrier(), "bob");
-    EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher2")->carrier(), "carl") << "nobody carries two";
+    const auto holders = [&game] {
+        return Text(game->FindFireExtinguishers("FireExtinguisher1")->carrier(), " ", game->FindFireExtinguishers("FireExtinguisher2")->carrier());
+    };
+    Send(carl, take("carl", "FireExtinguisher1", ""));
+    RunFrames(10, 1);
+    Send(bob, take("bob", "FireExtinguisher1", ""));
+    EXPECT_EQ(holders(), "carl ") << "it was no longer on its stand";
+    Send(bob, take("bob", "FireExtinguisher1", "carl"));
+    Send(carl, take("carl", "FireExtinguisher2", "bob"));  // who has just put it back
+    Send(bob, take("bob", "FireExtinguisher2", "carl"));
+    EXPECT_EQ(holders(), "bob carl") << "nobody carries two";
     Send(carl, "act][holdFireExtinguisher|carl|drop|0||0||0");
-    EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher2")->carrier(), "");
+    EXPECT_EQ(holders(), "bob ");
+
+    for (const char* held : {"FireExtinguisher2", ""}) {
+        carl.client.SetUserVariables({{"isHold", held}});
+        Deliver(carl);
+        EXPECT_EQ(holders(), *held ? "bob carl" : "bob ") << "the action came before the local player";
+    }
+
+    bob.client.LeaveRoom();
+    bob.Settle();
+    carl.client.SendPublicMessage("sync::~~==" + take("carl", "FireExtinguisher1", ""));
+    Deliver(carl);
+    EXPECT_EQ(holders(), "carl ") << "both came in one frame";
+}
+
+TEST_F(KitchenTest, AnExtinguisherThatArrivesDuringWorkCanBePutBack) {
+    const Ref<RestaurantGameController> game = gateway().gameController.As<RestaurantGameController>();
+    kitchen().StartGesture("bob", &RestaurantGameController::SetAnimChop);
+    Send(bob, "act][holdFireExtinguisher|bob|hold|0|FireExtinguisher1|0||0");
+    kitchen().StopGesture("bob");
+    EXPECT_TRUE(game->CheckIfHoldingItem("bob"));
+    Send(bob, "act][holdFireExtinguisher|bob|drop|0||0||0");
+    EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher1")->carrier(), "");
 }
 
 // Another player may take or throw away a piece while it is being chopped.

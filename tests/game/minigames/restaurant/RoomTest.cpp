@@ -43,8 +43,8 @@ protected:
 };
 
 TEST_F(RestaurantRoomTest, ThoseWhoWereThereAreShownAsTheyAre) {
-    bob.client.SetUserVariables({{"isSit", true}, {"isHold", "FireExtinguisher2"}, {"isAim", true}, {"isOrderHand", true}, {"IsStaff", "Waiter"}});
     Join(bob);
+    bob.client.SetUserVariables({{"isSit", true}, {"isHold", "FireExtinguisher2"}, {"isAim", true}, {"isOrderHand", true}, {"IsStaff", "Waiter"}});
     SetReady(bob, GameGatewayHandler::READY_IN_GAME);
     const auto player = game().GetPlayer("bob");
     ASSERT_TRUE(player);

@@ -28,12 +28,6 @@ bool FireExtinguisher::isFree() const {
     return Clock::time() > holdTime + LONG && std::ranges::any_of(stations, isLeftToBurn);
 }
 
-// Whether it is free is up to the player who takes it, since others may have come too late to know for how long it has been held.
-bool FireExtinguisher::MayTake(const std::string& p_userName) const {
-    constexpr float AT_ONCE = 5;  // seconds, on the slowest lines
-    return holder.empty() || p_userName < holder || Clock::time() > holdTime + AT_ONCE;
-}
-
 void FireExtinguisher::GetFireExtinguisher(const std::string& p_userName, RestaurantGameController& p_gameController) {
     const auto player = p_gameController.GetPlayer(p_userName);
     if (!player) return;

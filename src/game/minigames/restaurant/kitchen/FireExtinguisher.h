@@ -23,7 +23,6 @@ public:
     void StopFireExt();
     const std::string& carrier() const { return holder; }  // the player's name; empty on its stand
     bool isFree() const;                                   // on its stand, or held by somebody who lets a fire burn
-    bool MayTake(const std::string& p_userName) const;     // if two players take it at once, the first in alphabetical order gets it
 
     void OnCreate() override;
     void OnConstraint() override;
