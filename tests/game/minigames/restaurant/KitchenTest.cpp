@@ -3,13 +3,18 @@
 
 #include <set>
 
+#include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/Dispensers.h"
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixedItem.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/MenuRecords.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/screens/NextStepPanel.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "support/Errors.h"
 #include "support/KitchenSession.h"
 
@@ -218,6 +223,24 @@ TEST_F(KitchenTest, AnExtinguisherThatArrivesDuringWorkCanBePutBack) {
     EXPECT_TRUE(game->CheckIfHoldingItem("bob"));
     Send(bob, "act][holdFireExtinguisher|bob|drop|0||0||0");
     EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher1")->carrier(), "");
+}
+
+TEST_F(KitchenTest, CooksAreSentToAnExtinguisherOnlyWhileOneIsFree) {
+    Join(carl);
+    const Ref<RestaurantGameController> game = gateway().gameController.As<RestaurantGameController>();
+    game->professionController->AddPlayerStaff("ann", std::string(game->kind().cook));
+    game->ChooseRoleStaff("");
+    kitchen().ricePotSlot->StartBurning();
+    const auto isSent = [&game] {
+        RunFrames(10, 0.1f);
+        return game->viewControl->mainHUD->object().GetInChildren<NextStepPanel>()->label->text.starts_with("Fire!");
+    };
+    Send(bob, "act][holdFireExtinguisher|bob|hold|0|FireExtinguisher1|0||0");
+    EXPECT_TRUE(isSent());
+    Send(carl, "act][holdFireExtinguisher|carl|hold|0|FireExtinguisher2|0||0");
+    EXPECT_FALSE(isSent());
+    Send(bob, "act][holdFireExtinguisher|bob|drop|0||0||0");
+    EXPECT_TRUE(isSent());
 }
 
 // Another player may take or throw away a piece while it is being chopped.

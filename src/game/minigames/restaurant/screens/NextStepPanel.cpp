@@ -9,6 +9,7 @@
 #include "game/minigames/restaurant/RestaurantPlayerController.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/Dispensers.h"
+#include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
@@ -125,8 +126,9 @@ static Ref<KitchenObject> FindMonitor(const RestaurantGameController& p_game) {
 // The step while something burns, or while the player still holds the extinguisher. It has no text otherwise.
 static NextStep FindNextStepOfFirefighting(const RestaurantGameController& p_game) {
     const bool hasExtinguisher = p_game.CheckIfHoldingItem(p_game.userName());
+    const bool isOneFree = std::ranges::any_of(p_game.fireExtinguishers, [](const auto& p_one) { return p_one && p_one->isFree(); });
     for (const Ref<HeatingSlot>& station : p_game.receipeController->object().GetAllInChildren<HeatingSlot>())
-        if (station->isOnFire())
+        if (station->isOnFire() && (hasExtinguisher || isOneFree))
             return hasExtinguisher ? NextStep("Go to the fire and tap it to spray", station) : "Fire! Tap a red extinguisher to take it";
     return hasExtinguisher ? "Put the extinguisher back to free your hands" : "";
 }
