@@ -117,13 +117,23 @@ bool OrderSystemController::isEating() const {
     return Clock::realTime() - mealTime < SECONDS;
 }
 
+GuestPhase OrderSystemController::guestPhase() const {
+    if (CheckIfAlreadyOrdering(gameController->userName())) return GuestPhase::CALLING;
+    if (CheckIfAlreadyWaiting(gameController->userName())) return GuestPhase::WAITING;
+    if (gameController->GetStaffName().empty()) return GuestPhase::IDLE;
+    if (gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow()) return GuestPhase::CHOOSING;
+    return orderList.empty() ? GuestPhase::GREETED : GuestPhase::PAID;  // a list outlives the menu only if it is paid for
+}
+
 bool OrderSystemController::mayOrder() const {
-    const std::string& me = gameController->userName();
-    const bool isReading = gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
-    const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
-    const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
-    const bool isServing = !customerName.empty() && isBusy();
-    return gameController->CheckIfSitting() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+    if (!gameController->CheckIfSitting() || isBusy()) return false;
+    const double seconds = Clock::realTime() - greetingTime;  // since they were greeted, or paid
+    switch (guestPhase()) {
+        case GuestPhase::IDLE: return true;
+        case GuestPhase::GREETED: return seconds >= PATIENCE;
+        case GuestPhase::PAID: return seconds >= PAID_PATIENCE;
+        default: return false;
+    }
 }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
@@ -135,7 +145,7 @@ void OrderSystemController::SendActionStartOrderAction(const std::string& p_cust
 
 // A guest who has paid and lost their waiter calls the next one automatically.
 void OrderSystemController::FindNextWaiter() {
-    if (!orderList.empty() && hasPaid() && gameController->GetStaffName().empty()) SendActionStartOrderAction(gameController->userName());
+    if (!orderList.empty() && guestPhase() == GuestPhase::IDLE) SendActionStartOrderAction(gameController->userName());
 }
 
 // Removes the old order first: a customer also raises their hand again after waiting in vain for the waiter or the kitchen.
@@ -197,9 +207,7 @@ void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action
 }
 
 bool OrderSystemController::MayGreet(const std::string& p_staff) const {
-    const LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
-    if (CheckIfAlreadyOrdering(gameController->userName())) return true;
-    return p_staff < hud.GetStaffName() && !hud.localHudOrderActionPanel->isShow() && !hasPaid();
+    return guestPhase() == GuestPhase::CALLING || (guestPhase() == GuestPhase::GREETED && p_staff < gameController->GetStaffName());
 }
 
 // Sends away a waiter whose greeting came too late, so that they are free for the next guest.
@@ -212,12 +220,10 @@ void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const
 }
 
 void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
-    const LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
     if (!IsMe(p_action.name)) return;
-    if (p_action.target != hud.GetStaffName()) return Refuse(p_action.target);
-    if (hud.localHudOrderActionPanel->isShow()) return;
-    if (!hasPaid()) return gameController->ShowMenu(p_action.target, p_action.name);
-    SendActionSendListToStaff(p_action.target, p_action.name);  // the guest has already paid, but lost the previous waiter
+    if (p_action.target != gameController->GetStaffName()) return Refuse(p_action.target);
+    if (guestPhase() == GuestPhase::GREETED) return gameController->ShowMenu(p_action.target, p_action.name);
+    if (guestPhase() == GuestPhase::PAID) SendActionSendListToStaff(p_action.target, p_action.name);  // the guest has lost the previous waiter
 }
 
 void OrderSystemController::ReportChoosing() { syncGameAction->Choose(gameController->userName()); }
@@ -227,10 +233,6 @@ void OrderSystemController::SyncActionChoosing(GameActionDAO& p_action) {
 }
 
 // ---- The list goes from the guest to the waiter, and on to the kitchen
-
-bool OrderSystemController::hasPaid() const {
-    return CheckOrderList(gameController->userName()) && !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
-}
 
 void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer) {
     greetingTime = Clock::realTime();
@@ -401,7 +403,8 @@ void OrderSystemController::FinishOrder(const std::string& p_customer) {
 }
 
 std::vector<OrderSystemController::custOrder> OrderSystemController::FindOwedDishes() const {
-    if (hasPaid()) return orderList;  // the kitchen may already have some of its dishes
+    const bool isPaid = CheckOrderList(gameController->userName()) && guestPhase() != GuestPhase::CHOOSING;
+    if (isPaid) return orderList;  // the kitchen may already have some of its dishes
     std::vector<custOrder> dishes;
     for (const OrderData& order : PlayerOrders)
         if (IsMe(order.p_username)) dishes.push_back({order.orderName, order.p_username, order.type});
@@ -439,9 +442,10 @@ void OrderSystemController::DismissWaiter() {
 }
 
 void OrderSystemController::LoseWaiter() {
-    if (gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow())
+    if (guestPhase() == GuestPhase::CHOOSING) {
         StatusBanner::ShowNews("Your waiter had to go. Raise your hand for the next one.");
-    if (!hasPaid()) orderList.clear();
+        orderList.clear();
+    }
     gameController->HideMenu(gameController->userName());
 }
 

@@ -19,6 +19,9 @@ class RestaurantGameController;
 class RestaurantSyncGameAction;
 struct GameActionDAO;
 
+// How far a guest's order is. An idle guest may still be owed what they have paid for.
+enum class GuestPhase { IDLE, CALLING, GREETED, CHOOSING, PAID, WAITING };
+
 // Runs ordering in a restaurant, the same on every client: a guest raises a hand, a waiter greets them and opens their menu, takes the list to
 // an order monitor, and each dish is pending until it has been served or its guest is gone.
 class OrderSystemController : public Component {
@@ -55,8 +58,9 @@ public:
     void LoadMultiplayerFoodOrderData();  // loads the dishes that are pending when the local player arrives
 
     // ---- A guest
-    bool isEating() const;  // whether the local player is eating
-    bool mayOrder() const;  // whether the local player may call a waiter now
+    GuestPhase guestPhase() const;  // of the local player
+    bool isEating() const;          // whether the local player is eating
+    bool mayOrder() const;          // whether the local player may call a waiter now
     void SendActionStartOrderAction(const std::string& p_customer);
     void ReportChoosing();  // the local guest has ticked a dish, so their waiter stays for longer
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
@@ -74,7 +78,8 @@ public:
 
     // ---- Serving
     bool IsThisYourFood(const std::string& p_food, const std::string& p_customer) const;
-    bool IsOwed(const std::string& p_food) const;  // whether the local guest has paid for it and not got it yet
+    std::vector<custOrder> FindOwedDishes() const;  // what the local guest has paid for and not got yet
+    bool IsOwed(const std::string& p_food) const;
     int HowManyOrdersPending(const std::string& p_customer) const;
     void RemoveOrderFromList(const std::string& p_food, const std::string& p_customer);  // called when the dish has been served
 
@@ -123,13 +128,11 @@ private:
     bool MayGreet(const std::string& p_staff) const;  // whether this waiter may greet the local guest
     void Refuse(const std::string& p_staff);          // sends away a waiter who came too late to greet the local guest
     void FindNextWaiter();
-    bool hasPaid() const;                       // whether the local guest has paid for dishes that the kitchen does not know of yet
     bool InputOrder(const OrderData& p_order);  // false if the order is impossible
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void FinishOrder(const std::string& p_customer);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const;
-    std::vector<custOrder> FindOwedDishes() const;  // what the local guest has paid for and not got yet
     void StoreOwedDishes() const;
     void LoadOwedDishes();
     void SaveOrders(const std::string& p_customer);  // stores the dishes for later arrivals

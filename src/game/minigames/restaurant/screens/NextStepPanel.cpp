@@ -80,18 +80,18 @@ static bool IsAtWork(const RestaurantGameController& p_game, std::string_view p_
 NextStep NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
-    const std::string& me = game.userName();
-    const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
+    const bool isOwed = !orders.FindOwedDishes().empty();
     const bool hasStaff = IsAtWork(game, ProfessionController::WAITER) || IsAtWork(game, game.kind().cook);
     if (IsAtGate(game)) return "The kitchen is for staff: leave, and come back to take a job";
-    if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
+    if (!game.CheckIfSitting()) return isOwed ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
-    if (orders.mayOrder())
-        return hasPaid || isPending ? "Your meal is late. Raise your hand to ask for it again" : "Raise your hand to call a waiter";
-    if (orders.CheckIfAlreadyOrdering(me)) return hasStaff ? "A waiter will be with you soon" : "No waiter yet: a friend can take the job";
-    if (hasPaid) return "Your waiter is taking your order to the kitchen";
-    if (!isPending) return "Your waiter is here";
-    return hasStaff ? "The kitchen is cooking for you" : "Nobody is in the kitchen: a friend can take the job";
+    if (orders.mayOrder()) return isOwed ? "Your meal is late. Raise your hand to ask for it again" : "Raise your hand to call a waiter";
+    switch (orders.guestPhase()) {
+        case GuestPhase::CALLING: return hasStaff ? "A waiter will be with you soon" : "No waiter yet: a friend can take the job";
+        case GuestPhase::PAID: return "Your waiter is taking your order to the kitchen";
+        case GuestPhase::WAITING: return hasStaff ? "The kitchen is cooking for you" : "Nobody is in the kitchen: a friend can take the job";
+        default: return "Your waiter is here";
+    }
 }
 
 // Finds the dish for a pending order, or the dispenser that gives it. Whoever has ordered first gets the first dish of a kind.
