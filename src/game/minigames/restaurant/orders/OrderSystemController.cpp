@@ -191,7 +191,7 @@ void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action
     LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
     if (IsMe(guest)) {
         if (!MayGreet(staff)) return Refuse(staff);
-        hud.staffName() = staff;
+        hud.localHudOrderActionPanel->staffName = staff;
         greetingTime = Clock::realTime();
     } else if (staff == hud.GetStaffName()) {
         LoseWaiter();

@@ -58,17 +58,17 @@ void LocalMainbHUD::OpenPreGreetingsPanel(const std::string& p_customer) {
 void LocalMainbHUD::ClosePreGreetingsPanel() { preGreetings->Hide(); }
 
 void LocalMainbHUD::OpenOrderMenu(const std::string& p_staff) {
-    staffName() = p_staff;
+    localHudOrderActionPanel->staffName = p_staff;
     localHudOrderActionPanel->Show();
 }
 
 std::string LocalMainbHUD::CloseOrderMenu() {
-    DbLog::LogWarning(Text("CloseOrderMenu ", gameController->userName(), " ", staffName()));
+    DbLog::LogWarning(Text("CloseOrderMenu ", gameController->userName(), " ", GetStaffName()));
     localHudOrderActionPanel->Hide();
-    return std::exchange(staffName(), "");
+    return std::exchange(localHudOrderActionPanel->staffName, "");
 }
 
-std::string& LocalMainbHUD::staffName() const { return localHudOrderActionPanel->staffName; }
+const std::string& LocalMainbHUD::GetStaffName() const { return localHudOrderActionPanel->staffName; }
 
 void PopupPanel::ShowMessage(const std::string& p_message) {
     label->text = p_message;

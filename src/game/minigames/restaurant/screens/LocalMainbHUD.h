@@ -41,8 +41,7 @@ public:
 
     void OpenOrderMenu(const std::string& p_staff);  // for a guest
     std::string CloseOrderMenu();                    // returns who was serving the guest
-    std::string& staffName() const;                  // the waiter who serves the local guest, from the greeting on
-    const std::string& GetStaffName() const { return staffName(); }
+    const std::string& GetStaffName() const;         // the waiter who serves the local guest, from the greeting on
 
     void OnUIClickExitBtn() { OnClickExit(); }
     void OnUIClickFireExtBtn();
