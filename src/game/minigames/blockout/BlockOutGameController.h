@@ -51,7 +51,7 @@ protected:
     void OpenChannels() override;
     Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) override;
     void StartGame() override;
-    bool HasFinished(const Player& p_player) const override { return p_player.hasReportedEnd; }
+    bool KeepsPlace(const Player& p_player) const override { return isGameOver || p_player.hasReportedEnd; }
     void OnPlayerLeft(Player& p_player) override;
 
 private:

@@ -55,7 +55,7 @@ protected:
     void GameReadyToInit() override;
     void ShowPlayPanel() override {}  // the lobby stays until StartSequence
     void StartGame() override;
-    bool HasFinished(const DroneRacePlayerController& p_player) const override { return p_player.isFinished(); }
+    bool KeepsPlace(const DroneRacePlayerController& p_player) const override { return isGameOver || p_player.isFinished(); }
     void OnPlayerLeft(DroneRacePlayerController& p_player) override;
 
 private:

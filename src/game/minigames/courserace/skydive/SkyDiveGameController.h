@@ -66,7 +66,7 @@ protected:
     void OpenChannels() override;
     Diver GeneratePlayer(const Shared<UserData>& p_user) override;
     void StartGame() override;
-    bool HasFinished(const SkyDivePlayerController& p_player) const override { return p_player.isGameOver; }
+    bool KeepsPlace(const SkyDivePlayerController& p_player) const override { return isGameOver || p_player.isGameOver; }
     void OnPlayerLeft(SkyDivePlayerController& p_player) override;
     void OnBecomeHost() override;
 

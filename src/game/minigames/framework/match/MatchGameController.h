@@ -48,7 +48,7 @@ public:
         for (const Ref<Player>& player : rankedPlayers()) player->CallDestroy();
         mainPlayer = nullptr;
         remotePlayers.clear();
-        finishedLeavers.clear();
+        rankedLeavers.clear();
         MinigameController::CallDestroy();
     }
 
@@ -58,10 +58,10 @@ public:
         if (mainPlayer) players.push_back(mainPlayer);
         return players;
     }
-    // The players of the results: those who are there, and those who had finished before they left. They keep their places.
+    // The players of the results: those who are there, and those who kept their place when they left.
     std::vector<Ref<Player>> rankedPlayers() const {
         std::vector<Ref<Player>> players = allPlayers();
-        players.insert(players.end(), finishedLeavers.begin(), finishedLeavers.end());
+        players.insert(players.end(), rankedLeavers.begin(), rankedLeavers.end());
         return players;
     }
     virtual Ref<Player> GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
@@ -71,9 +71,9 @@ public:
 
     void RemoveRemotePlayer(const Ref<Player>& p_player) {  // null changes nothing
         if (!p_player) return;
-        const bool isRanked = isMatchOver() || HasFinished(*p_player);
+        const bool isRanked = KeepsPlace(*p_player);
         std::erase(remotePlayers, p_player);
-        if (isRanked) finishedLeavers.push_back(p_player);
+        if (isRanked) rankedLeavers.push_back(p_player);
         OnPlayerLeft(*p_player);
         if (isRanked) p_player->object().SetActive(false);
         else p_player->CallDestroy();
@@ -82,13 +82,12 @@ public:
 protected:
     // ---- What the games differ in
     virtual void OpenChannels() = 0;
-    virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;       // creates the player in their team, at their start
-    virtual void StartGame() = 0;                                                 // called when the players exist on all clients
-    virtual bool isMatchOver() const { return isGameOver; }                       // for everybody: whoever leaves now keeps their place
-    virtual bool HasFinished(const Player& /*p_player*/) const { return false; }  // whether their result is final, while others still play
-    virtual void OnPlayerLeft(Player& /*p_player*/) {}                            // called before the player's object disappears
-    virtual void OnBecomeHost() {}                                                // during the match, when the last host has left
-    virtual void ShowPlayPanel() {                                                // in place of the lobby
+    virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;           // creates the player in their team, at their start
+    virtual void StartGame() = 0;                                                     // called when the players exist on all clients
+    virtual bool KeepsPlace(const Player& /*p_player*/) const { return isGameOver; }  // in the results, if the player leaves now
+    virtual void OnPlayerLeft(Player& /*p_player*/) {}                                // called before the player's object disappears
+    virtual void OnBecomeHost() {}                                                    // during the match, when the last host has left
+    virtual void ShowPlayPanel() {                                                    // in place of the lobby
         matchView().ShowPlayPanel();
         CloseLobby();
     }
@@ -145,7 +144,7 @@ private:
     }
 
     EventListeners listeners;
-    std::vector<Ref<Player>> finishedLeavers;  // their objects are inactive
+    std::vector<Ref<Player>> rankedLeavers;  // their objects are inactive
 };
 
 }  // namespace game

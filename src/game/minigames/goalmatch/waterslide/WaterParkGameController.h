@@ -51,7 +51,7 @@ protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
     void StartGame() override;
-    bool HasFinished(const WaterParkPlayerBaseController& p_player) const override { return p_player.hasFinished; }
+    bool KeepsPlace(const WaterParkPlayerBaseController& p_player) const override { return isGameOver || p_player.hasFinished; }
 
     virtual void SetupEquipment(WaterParkPlayerBaseController&) {}
     virtual void StartMoving();

@@ -77,8 +77,8 @@ void SampleMultiplayerGameController::StartGame() {
 }
 
 // Whoever is out already sees the results, while the others still play.
-bool SampleMultiplayerGameController::isMatchOver() const {
-    return std::ranges::count_if(allPlayers(), [](const Player& p_player) { return !p_player->isOut(); }) <= 1;
+bool SampleMultiplayerGameController::KeepsPlace(const SampleMinigamePlayerController& p_player) const {
+    return p_player.isOut() || std::ranges::count_if(allPlayers(), [](const Player& p_other) { return !p_other->isOut(); }) <= 1;
 }
 
 void SampleMultiplayerGameController::OnPlayerLeft(SampleMinigamePlayerController&) {

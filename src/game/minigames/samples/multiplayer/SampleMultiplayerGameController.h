@@ -33,8 +33,7 @@ protected:
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
     void ShowPlayPanel() override;
     void StartGame() override;
-    bool isMatchOver() const override;
-    bool HasFinished(const SampleMinigamePlayerController& p_player) const override { return p_player.isOut(); }
+    bool KeepsPlace(const SampleMinigamePlayerController& p_player) const override;
     void OnPlayerLeft(SampleMinigamePlayerController& p_player) override;
 
 private:
