@@ -102,7 +102,7 @@ void MinigameBattleArena(benchmark::State& p_state) {
         p_arena.SetModeStage(nullptr);
     });
     MeasureFrames(p_state, [&](int) {
-        for (const auto& player : arena.allPlayers) {
+        for (const auto& player : arena.allPlayers()) {
             player->currentHealth = player->maxHealth;
             if (const auto shooter = player.As<battle::BattlePlayerController>(); shooter->weapon) shooter->weapon->CheckAndShoot();
         }
@@ -115,7 +115,7 @@ void MinigameEggHunt(benchmark::State& p_state) {
     auto& hunt = StartFullMatch<battle::DesertBattleGameController>("DesertBattleGame");
     if (hunt.level->enemyHandler->enemies.empty()) p_state.SkipWithError("there are no spiders");
     MeasureFrames(p_state, [&](int) {
-        for (const auto& player : hunt.allPlayers)
+        for (const auto& player : hunt.allPlayers())
             if (const auto weapon = player.As<battle::HuntPlayerController>()->weapon) weapon->CheckAndShoot();
     });
 }

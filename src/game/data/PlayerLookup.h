@@ -10,11 +10,13 @@ namespace game {
 inline bool IsUser(const UserData& p_user, int p_id) { return p_user.id == p_id; }
 inline bool IsUser(const UserData& p_user, const std::string& p_userName) { return p_user.username == p_userName; }
 
-// Returns the user of a player controller, or of a class with a player(), such as Fighter.
-template <class Player> const Shared<UserData>& UserOf(Player& p_player) {
-    if constexpr (requires { p_player.userData; }) return p_player.userData;
-    else return p_player.player().userData;
+// Returns the player itself, or the controller of a class that only has a player(), such as Fighter.
+template <class Player> auto& ControllerOf(Player& p_player) {
+    if constexpr (requires { p_player.userData; }) return p_player;
+    else return p_player.player();
 }
+
+template <class Player> const Shared<UserData>& UserOf(Player& p_player) { return ControllerOf(p_player).userData; }
 
 // Returns whether a player in a realm or game represents the user with that id or login name.
 template <class Player, class Key> bool IsPlayerOf(const Ref<Player>& p_player, const Key& p_user) {

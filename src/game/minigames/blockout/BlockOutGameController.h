@@ -19,7 +19,7 @@ public:
 
 // A match of the falling-block game for up to eight players. Every change of a board, including the local player's, is an action that all clients
 // apply with the same handler. Each client decides only about its own board, and finds out who has won from the received actions.
-class BlockOutGameController : public MatchGameController<BlockOutPlayerController, BlockOutPlayerController> {
+class BlockOutGameController : public MatchGameController<BlockOutPlayerController> {
     EXPOSE(BlockOutGameController, MatchGameController, gameCamera, mainPlayerBoard, remoteBoards, remotePlaces, powerUps, goalLineClears,
            speedBlocksGoalLines, mainPlayerTimer)
 public:

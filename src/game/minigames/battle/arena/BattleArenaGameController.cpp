@@ -26,7 +26,7 @@ void BattleArenaGameController::Init(GameGatewayHandler& p_handler, const Shared
 
 void BattleArenaGameController::ScreenReady() {
     ShowWeapon();
-    viewController->ScreenReady();
+    Parent::ScreenReady();
 }
 
 // The preview shows the weapon that the player has chosen, or the one that the arena lends them.
@@ -90,7 +90,6 @@ void BattleArenaGameController::SetTeamByID(Fighter& p_player) {
     if (IsMode(MODE_TYPE::VS_TEAM)) isInTeamA = number % 2 == 0;
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) isInTeamA = !player.isMe();  // each player sees themselves alone against all
     player.SetTeam(isInTeamA ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B);
-    GetTeamList(player.playerTeam).push_back(&p_player);
 
     const auto level = currentLevel.As<BattleArenaLevelVSTeam>();
     if (!level) player.playerInitialPosition = StartPoint(currentLevel->GetTeamPositions(), number);
@@ -116,8 +115,8 @@ void BattleArenaGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
 }
 
-void BattleArenaGameController::EventUserIsHost() {
-    Parent::EventUserIsHost();
+void BattleArenaGameController::OnBecomeHost() {
+    Parent::OnBecomeHost();
     aiVSLevel->SetHost(gatewayHandler->isHost());
 }
 
@@ -125,8 +124,8 @@ BattleArenaPlayPanel& BattleArenaGameController::arenaPanel() const { return dyn
 
 void BattleArenaGameController::ShowPlayPanel() {
     Audio::Play("dari_lasertag_enterarena_option");
-    viewController->ShowPlayPanel();
-    const int players = static_cast<int>(allPlayers.size());
+    Parent::ShowPlayPanel();
+    const int players = static_cast<int>(allPlayers().size());
     if (IsMode(MODE_TYPE::VS_AI)) {
         arenaPanel().ShowAIVS();
         arenaPanel().SetTarget(0, aiVSLevel->totalTarget);
@@ -159,7 +158,7 @@ void BattleArenaGameController::OnPlayerOut(Fighter& p_player) {
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
         // The last two may have knocked each other out. Nobody's place changes when they fall after they have won, or go home after they were out.
         if (winner == TEAM_TYPE::NONE && p_player.finalPlace == 0) p_player.finalPlace = std::max(teamA + teamB + 1, 2);
-        arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers.size() + teamBPlayers.size()));
+        arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers().size() + teamBPlayers().size()));
         if (teamA + teamB <= 1) GameComplete();
         return;
     }
@@ -180,8 +179,8 @@ void BattleArenaGameController::ShowOutcome() {
 void BattleArenaGameController::ShowResults() {
     Parent::ShowResults();
     PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
-    PlayerList players = teamAPlayers;
-    players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
+    PlayerList players = teamAPlayers();
+    std::ranges::copy(teamBPlayers(), std::back_inserter(players));
     auto& panel = dynamic_cast<BattleCompletePanel&>(*viewController->completePanel);
     if (IsMode(MODE_TYPE::VS_AI)) panel.SetResults(isWon(), players);
     else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) panel.SetBattleRoyalResults(isWon(), players);

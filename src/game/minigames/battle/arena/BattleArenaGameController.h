@@ -37,7 +37,7 @@ protected:
     std::string music() const override { return IsMode(MODE_TYPE::VS_AI) ? "lasertag_music_ai" : "lasertag_music_teams"; }
     void ShowOutcome() override;
     void ShowResults() override;
-    void EventUserIsHost() override;
+    void OnBecomeHost() override;
 
 private:
     bool IsMode(MODE_TYPE p_type) const { return currentGameMode && currentGameMode->type == p_type; }

@@ -28,7 +28,7 @@ AIController& BattleArenaLevelVSAI::GenerateEnemy(const Ref<SceneObject>& p_temp
     enemy.SetUserName(Text(NameOf(enemy.aiType()), "_", p_index));
 
     const Shared<AITargets> targets = std::make_shared<AITargets>();
-    for (const auto& player : gameController->allPlayers) targets->push_back(&player->player().object());
+    for (const auto& player : gameController->allPlayers()) targets->push_back(&player->player().object());
     enemy.SetTargetList(targets);
     enemy.OnActionDeath = Call<&BattleArenaLevelVSAI::UnregisterEnemy>(this);
     enemy.OnActionHitTarget = OnActionHitTarget;

@@ -10,7 +10,6 @@
 #include "engine/render/Camera.h"
 #include "game/combat/weapons/BulletManager.h"
 #include "game/core/LayerHelper.h"
-#include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
@@ -28,33 +27,21 @@ void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     viewController->EventCompleteGame.Add(Call<&BattleGameController::RequestQuitGame>(this));
     viewController->EventRestartGame.Add(Call<&BattleGameController::RequestReplayGame>(this));
     viewController->EventSpectatePlayer.Add(Call<&BattleGameController::OnUISpectatePlayer>(this));
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&BattleGameController::EventUserExitRoom>(this));
-    AllowInput(false);
-    inputController->SetCamera(mainCam);
     inputController->isLatestTouchMain = true;
-    inputController->SetRaycastDistance(100);
     LayerMask touchable = raycastLayer;
     touchable.Remove(LayerHelper::LAYER_MAIN_PLAYER);
     inputController->SetRaycastLayerMask(touchable);
 }
 
+void BattleGameController::ScreenReady() { viewController->ScreenReady(); }
+
 void BattleGameController::CallDestroy() {
-    listeners.Clear();
-    for (const PlayerList& list : {allPlayers, teamAPlayers, teamBPlayers})
-        for (const Player& player : list)
-            if (player) player->player().CallDestroy();
-    for (PlayerList* list : {&remotePlayers, &allPlayers, &teamAPlayers, &teamBPlayers}) list->clear();
     BulletManager::RemoveAllBullets();
     if (viewController) viewController->CallDestroy();
     Parent::CallDestroy();
 }
 
 BattlePlayPanel& BattleGameController::playPanel() const { return *viewController->playPanel; }
-
-void BattleGameController::AllowInput(bool p_allow) {
-    inputController->SetAllowInput(p_allow);
-    inputController->SetAutoRaycast(p_allow);
-}
 
 void BattleGameController::SetLevel(BattleLevelController& p_level) {
     currentLevel = &p_level;
@@ -63,13 +50,6 @@ void BattleGameController::SetLevel(BattleLevelController& p_level) {
 }
 
 // ---- Players
-
-BattleGameController::Player BattleGameController::GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
-BattleGameController::Player BattleGameController::GetRemotePlayer(const std::string& p_userName) const {
-    return FindPlayerOf(remotePlayers, p_userName);
-}
-BattleGameController::Player BattleGameController::GetPlayer(int p_id) const { return FindPlayerOf(allPlayers, p_id); }
-BattleGameController::Player BattleGameController::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
 
 Ref<PlayerDataController> BattleGameController::GetPlayerBase(const std::string& p_name) const {
     if (const Ref<AICombatant> enemy = currentLevel ? currentLevel->GetEnemy(p_name) : nullptr) return enemy;
@@ -81,17 +61,13 @@ std::string BattleGameController::GetPlayerID(const PlayerDataController& p_play
     return p_player.userData ? p_player.userData->username : "";
 }
 
-BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserData>& p_user) {
-    if (const Player known = GetPlayer(p_user->username)) return known;
-    const Player player = GeneratePlayer(p_user);
+BattleGameController::Player BattleGameController::GeneratePlayer(const Shared<UserData>& p_user) {
+    const Player player = GenerateFighter(p_user);
     PlayerDataController& data = player->player();
-    allPlayers.push_back(player);
-    if (!p_user->isMe) remotePlayers.push_back(player);
     SetTeamByID(*player);
     data.object().Add<PositionHistory>();
     BattleSyncPlayerHealth::Sync(*player, *gatewayHandler);
     if (!p_user->isMe) return player;
-    mainPlayer = player;
     SetSpectatePlayer(*player);
     data.syncTransform->ForceSyncData();
     return player;
@@ -100,45 +76,29 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
 // Somebody may have left since the players were placed. The server reports the start and all exits in one order, so all clients form the same teams.
 void BattleGameController::FormTeams() {
     if (isGameOver) return;  // the others have left meanwhile, and the one who stayed has won
-    teamAPlayers.clear();
-    teamBPlayers.clear();
-    for (const Player& player : allPlayers) SetTeamByID(*player);
+    for (const Player& player : allPlayers()) SetTeamByID(*player);
     if (mainPlayer) SetSpectatePlayer(*mainPlayer);
 }
 
 // ---- From the lobby to the match
 
 void BattleGameController::GameReadyToInit() {
-    Parent::GameReadyToInit();
-    listeners.Add(GatewayEventId::USER_IS_READY, Call<&BattleGameController::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::USER_IS_HOST, Call<&BattleGameController::EventUserIsHost>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&BattleGameController::StartMatch>(this));
-    for (const Shared<UserData>& user : gatewayHandler->players()) {
-        user->isReady = false;
-        AddPlayer(user);
-    }
     hitValidator = &object().GetOrAdd<HitValidator>();
-    OpenChannels();
+    Parent::GameReadyToInit();
     currentLevel->Init();
-    gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
-}
-
-void BattleGameController::EventUserIsReady() {
-    if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
 }
 
 // The last host may have left before it had placed anything.
-void BattleGameController::EventUserIsHost() {
+void BattleGameController::OnBecomeHost() {
     if (gatewayHandler->isRoomStatePlaying && !itemsHandler->isStocked) itemsHandler->SpawnInitItems();
 }
 
-void BattleGameController::GameReadyToStart() {
-    if (isGameOver) return;  // the other players have left meanwhile
-    Parent::GameReadyToStart();
+void BattleGameController::ShowPlayPanel() { viewController->ShowPlayPanel(); }
+
+void BattleGameController::StartGame() {
     currentLevel->ShowLevel();
     if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // every client has created its copy of the player by now
     itemsHandler->SpawnInitItems();
-    ShowPlayPanel();
     StartRoutine(_GameStart());
 }
 
@@ -167,7 +127,7 @@ Routine BattleGameController::_GameStart() {
 
 // Somebody may have been knocked out already, if this device was late with the countdown.
 void BattleGameController::SetPlayersActive(bool p_active) {
-    for (const Player& player : allPlayers) {
+    for (const Player& player : allPlayers()) {
         if (player->isDead) continue;
         if (p_active) player->EnableControl();
         else player->DisableControl();
@@ -299,11 +259,18 @@ bool BattleGameController::AreMates(const Fighter& p_one, const Fighter& p_other
 
 // ---- Teams
 
-int BattleGameController::GetRemainingPlayers(TEAM_TYPE p_team) {
-    return static_cast<int>(std::ranges::count_if(GetTeamList(p_team), [](const Player& p_player) { return p_player && !p_player->isDead; }));
+BattleGameController::PlayerList BattleGameController::GetTeamList(TEAM_TYPE p_team) const {
+    PlayerList team = rankedPlayers();
+    std::erase_if(team, [p_team](const Player& p_player) { return p_player->playerTeam != p_team; });
+    std::ranges::sort(team, {}, [](const Player& p_player) { return p_player->user()->playId; });
+    return team;
 }
 
-TEAM_TYPE BattleGameController::GetWinningTeam() {
+int BattleGameController::GetRemainingPlayers(TEAM_TYPE p_team) const {
+    return static_cast<int>(std::ranges::count_if(GetTeamList(p_team), [](const Player& p_player) { return !p_player->isDead; }));
+}
+
+TEAM_TYPE BattleGameController::GetWinningTeam() const {
     const bool isAStanding = GetRemainingPlayers(TEAM_TYPE::TEAM_A) > 0, isBStanding = GetRemainingPlayers(TEAM_TYPE::TEAM_B) > 0;
     if (isAStanding == isBStanding) return TEAM_TYPE::NONE;
     return isAStanding ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B;
@@ -321,19 +288,15 @@ void BattleGameController::OnUISpectatePlayer() {
     if (const PlayerList players = FindPlayersToWatch(); !players.empty()) SetSpectatePlayer(*Random::Of(players));
 }
 
-// Whoever leaves a match between teams keeps their row in the results. Hunters have no team.
-void BattleGameController::EventUserExitRoom(const Shared<UserData>& p_user) {
-    const Player player = GetRemotePlayer(p_user->username);
-    if (!player) return;
-    const bool hasRow = gatewayHandler->isRoomStatePlaying && player->playerTeam != TEAM_TYPE::NONE;
+// Whoever leaves a match between teams counts as eliminated. Hunters have no team.
+bool BattleGameController::KeepsPlace(const Fighter& p_player) const {
+    return gatewayHandler->isRoomStatePlaying && p_player.playerTeam != TEAM_TYPE::NONE;
+}
+
+void BattleGameController::OnPlayerLeft(Fighter& p_player) {
     if (isGameOver) DecideWinner();
-    std::erase(remotePlayers, player);
-    std::erase(allPlayers, player);
-    if (!isGameOver && gatewayHandler->isRoomStatePlaying) TakeOut(*player);
-    player->isDead = true;  // also before the start, or nobody would have won
-    if (hasRow) player->player().object().SetActive(false);
-    else player->player().CallDestroy();
-    if (gatewayHandler->isRoomStateReady && std::ssize(allPlayers) < gameVO->minPlayer) GameComplete();
+    else if (gatewayHandler->isRoomStatePlaying) TakeOut(p_player);
+    if (gatewayHandler->isRoomStateReady && std::ssize(allPlayers()) < gameVO->minPlayer) GameComplete();
 }
 
 // ---- The end
@@ -368,7 +331,7 @@ Routine BattleGameController::_GameComplete() {
 
 void BattleGameController::ShowResults() {
     currentLevel->HideLevel();
-    for (const Player& player : allPlayers) {
+    for (const Player& player : allPlayers()) {
         player->DisableControl();                    // or shots that arrive late would still be heard
         player->player().object().SetActive(false);  // or they would stand in the empty sky
     }
@@ -376,7 +339,7 @@ void BattleGameController::ShowResults() {
 
 void BattleGameController::ReportWins() {
     if (winner == TEAM_TYPE::NONE || !gatewayHandler->isHost()) return;
-    for (const Player& player : allPlayers)
+    for (const Player& player : allPlayers())
         if (player->playerTeam == winner)
             PlayerManager::playerData()->trackData.SendTrackGameAchievementComplete(gameVO->id, "win", 1, player->user()->username);
 }

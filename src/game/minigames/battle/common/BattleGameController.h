@@ -3,58 +3,47 @@
 #include <string>
 #include <vector>
 
-#include "engine/resources/Templates.h"
-#include "game/character/input/InputController.h"
 #include "game/combat/weapons/HitValidator.h"
 #include "game/minigames/battle/common/BattleLevelController.h"
+#include "game/minigames/framework/match/MatchGameController.h"
 
 namespace game::battle {
 
 class BattlePlayPanel;
 class BattleViewControl;
 
-// The controller of a match of any battle. It creates the players, counts down, has the host check hits and declare deaths, keeps the scores and ends
-// the match. Each client simulates all players and applies the same records in the same way. The games on foot derive from
-// BattleShooterGameController.
-class BattleGameController : public MinigameController {
-    EXPOSE(BattleGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, raycastLayer,
-           raycastDistance, startDelay, endDelay)
+// The controller of a match of any battle. It counts down, has the host check hits and declare deaths, keeps the scores and ends the match. Each
+// client simulates all players and applies the same records in the same way. The games on foot derive from BattleShooterGameController.
+class BattleGameController : public MatchGameController<Fighter> {
+    EXPOSE(BattleGameController, MatchGameController, raycastLayer, raycastDistance, startDelay, endDelay)
 public:
     using Player = Ref<Fighter>;
     using PlayerList = std::vector<Player>;
 
     Ref<BattleViewControl> viewController;  // the menus
-    Ref<InputController> inputController;
-    Ref<Camera> mainCam;
-    TemplatePath mainPlayerTemplate, remotePlayerTemplate;
-    LayerMask raycastLayer;       // what shots and the aim ray can hit
-    float raycastDistance = 200;  // of the aim ray
-    float startDelay = 3;         // seconds for which "Start!" stays up
-    float endDelay = 3;           // seconds for which the outcome stays up
+    LayerMask raycastLayer;                 // what shots and the aim ray can hit
+    float raycastDistance = 200;            // of the aim ray
+    float startDelay = 3;                   // seconds for which "Start!" stays up
+    float endDelay = 3;                     // seconds for which the outcome stays up
 
     Ref<BattleLevelController> currentLevel;
     Ref<BattleItemsHandler> itemsHandler;  // the pickups of currentLevel
-    Player mainPlayer;
-    PlayerList remotePlayers, allPlayers;   // players who have left are removed
-    PlayerList teamAPlayers, teamBPlayers;  // players who have left remain, since they count as eliminated; null if they left before the start
-    float playTime = 0;                     // seconds
-    TEAM_TYPE winner = TEAM_TYPE::NONE;     // see DecideWinner
+    float playTime = 0;                    // seconds
+    TEAM_TYPE winner = TEAM_TYPE::NONE;    // see DecideWinner
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override;
     void CallDestroy() override;
 
-    // ---- Players by server id or login name; a name may also be the id of an enemy.
-    virtual Player GetRemotePlayer(int p_id) const;
-    virtual Player GetRemotePlayer(const std::string& p_userName) const;
-    virtual Player GetPlayer(int p_id) const;
-    virtual Player GetPlayer(const std::string& p_userName) const;
-    virtual Ref<PlayerDataController> GetPlayerBase(const std::string& p_name) const;
+    virtual Ref<PlayerDataController> GetPlayerBase(const std::string& p_name) const;  // by login name, or by the id of an enemy
     static std::string GetPlayerID(const PlayerDataController& p_player);
 
-    // ---- Teams
-    PlayerList& GetTeamList(TEAM_TYPE p_team) { return p_team == TEAM_TYPE::TEAM_A ? teamAPlayers : teamBPlayers; }
-    int GetRemainingPlayers(TEAM_TYPE p_team);
-    TEAM_TYPE GetWinningTeam();  // NONE while both teams stand, and when no player does
+    // ---- Teams, in the order of their slots. Players who have left the match remain, since they count as eliminated.
+    PlayerList GetTeamList(TEAM_TYPE p_team) const;
+    PlayerList teamAPlayers() const { return GetTeamList(TEAM_TYPE::TEAM_A); }
+    PlayerList teamBPlayers() const { return GetTeamList(TEAM_TYPE::TEAM_B); }
+    int GetRemainingPlayers(TEAM_TYPE p_team) const;
+    TEAM_TYPE GetWinningTeam() const;  // NONE while both teams stand, and when no player does
 
     void GameComplete();  // takes effect only once
     void OnUISpectatePlayer();
@@ -65,15 +54,13 @@ protected:
     static constexpr float COUNTDOWN_DELAY = 0.5f;  // seconds from OnCountdown to "3"
 
     // ---- The differences between the games
-    virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
-    virtual void SetTeamByID(Fighter& p_player) = 0;  // puts the player into their team, at its start point
-    void FormTeams();                                 // places everybody again, at the start of a match between teams
-    virtual void OpenChannels() = 0;
+    virtual Player GenerateFighter(const Shared<UserData>& p_user) = 0;
+    virtual void SetTeamByID(Fighter& p_player) = 0;        // puts the player into their team, at its start point
+    void FormTeams();                                       // places everybody again, at the start of a match between teams
     virtual void SetSpectatePlayer(Fighter& p_player) = 0;  // lets the camera follow that player
     virtual PlayerList FindPlayersToWatch() const;          // by the local player, who is out; one of them is chosen at random
     virtual void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) = 0;
     virtual void SendDie(const std::string& p_victim, const std::string& p_killer) = 0;
-    virtual void ShowPlayPanel() = 0;
     BattlePlayPanel& playPanel() const;
     virtual bool AreMates(const Fighter& p_one, const Fighter& p_other) const;
     virtual int HitScore(const Fighter& /*p_victim*/) const { return 10; }
@@ -99,10 +86,10 @@ protected:
 
     // ---- From the lobby to the match
     void GameReadyToInit() override;
-    void GameReadyToStart() override;
-    Player AddPlayer(const Shared<UserData>& p_user);
+    Player GeneratePlayer(const Shared<UserData>& p_user) override;
+    void ShowPlayPanel() override;
+    void StartGame() override;
     void SetLevel(BattleLevelController& p_level);
-    void AllowInput(bool p_allow);
     virtual void SetPlayersActive(bool p_active);  // switches their control and their physics
     virtual Routine _GameStart();
 
@@ -112,11 +99,10 @@ protected:
     virtual void DoHit(const BattleAction& p_action);
     virtual void DoDie(const BattleAction& p_action);
 
-    virtual void EventUserIsReady();
-    virtual void EventUserExitRoom(const Shared<UserData>& p_user);
-    virtual void EventUserIsHost();
+    bool KeepsPlace(const Fighter& p_player) const override;
+    void OnPlayerLeft(Fighter& p_player) override;
+    void OnBecomeHost() override;
 
-    EventListeners listeners;
     Ref<HitValidator> hitValidator;  // checks the hits that other players report
 
 private:

@@ -18,7 +18,7 @@ REGISTER(BattleShooterGameController)
 
 // ---- Players
 
-BattleShooterGameController::Player BattleShooterGameController::GeneratePlayer(const Shared<UserData>& p_user) {
+BattleShooterGameController::Player BattleShooterGameController::GenerateFighter(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     BattlePlayerController& player = *InstantiatePlayer<BattlePlayerController>(*this, p_user);
     player.LoadCharacter(p_user->avatarData);
@@ -57,7 +57,7 @@ BattleShooterGameController::Player BattleShooterGameController::GeneratePlayer(
 
 // With latency, each of two players who jump in a corner would land on the other's copy, and both would climb out of the level.
 void BattleShooterGameController::LetPlayersPass(const BattlePlayerController& p_player) const {
-    for (const Player& other : allPlayers) Physics::IgnoreCollision(*p_player.object().Get<Collider>(), *other->player().object().Get<Collider>());
+    for (const Player& other : allPlayers()) Physics::IgnoreCollision(*p_player.object().Get<Collider>(), *other->player().object().Get<Collider>());
 }
 
 void BattleShooterGameController::BindControls(ShooterInput& p_input) {
@@ -105,10 +105,10 @@ void BattleShooterGameController::SendDie(const std::string& p_victim, const std
     syncGameAction->SendDie(p_victim, p_killer, playTime);
 }
 
-void BattleShooterGameController::GameReadyToStart() {
-    Parent::GameReadyToStart();
+void BattleShooterGameController::StartGame() {
+    Parent::StartGame();
     const Ref<BattlePlayerController> player = mainShooter();
-    if (isGameOver || !player) return;
+    if (!player) return;
     syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know yet which weapon was chosen
     playPanel().SetWeapon(player->weaponInventory->currentIndex);
     UpdateHUD();

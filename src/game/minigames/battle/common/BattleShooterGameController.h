@@ -20,13 +20,13 @@ public:
     Ref<BattlePlayerController> mainShooter() const { return mainPlayer.As<BattlePlayerController>(); }
 
 protected:
-    Player GeneratePlayer(const Shared<UserData>& p_user) override;
+    Player GenerateFighter(const Shared<UserData>& p_user) override;
     virtual void SetUpPlayer(BattlePlayerController&) {}  // called before its weapon is equipped
     void SetSpectatePlayer(Fighter& p_player) override;
     void OpenChannels() override;
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
-    void GameReadyToStart() override;
+    void StartGame() override;
     void UpdateHUD() override;
 
     virtual void OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item);

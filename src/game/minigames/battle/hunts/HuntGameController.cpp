@@ -158,7 +158,7 @@ void HuntGameController::Restock() const {
 }
 
 void HuntGameController::ShowPlayPanel() {
-    viewController->ShowPlayPanel();
+    Parent::ShowPlayPanel();
     ShowTarget();
     if (viewController->promptPanel && viewController->promptPanel->isActive) viewController->promptPanel->OnUIClickClose();
 }
@@ -202,7 +202,7 @@ void HuntGameController::SendHit(const std::string& p_victim, const std::string&
 
 void HuntGameController::GenerateEnemies() {
     AITargets targets;
-    for (const Player& player : allPlayers) targets.push_back(&player->player().object());
+    for (const Player& player : allPlayers()) targets.push_back(&player->player().object());
     enemyHandler().SetHost(gatewayHandler->isHost());
     enemyHandler().SetTargetList(targets);
     enemyHandler().OnActionHitTarget = Call<&HuntGameController::OnActionHitTarget>(this);
@@ -210,8 +210,8 @@ void HuntGameController::GenerateEnemies() {
     for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // destroyed with the level
 }
 
-void HuntGameController::EventUserIsHost() {
-    Parent::EventUserIsHost();
+void HuntGameController::OnBecomeHost() {
+    Parent::OnBecomeHost();
     enemyHandler().SetHost(gatewayHandler->isHost());
 }
 
@@ -276,7 +276,7 @@ void HuntGameController::ShowTarget() const {
 }
 
 bool HuntGameController::GetCollectionStatusForAllPlayers() const {
-    return std::ranges::all_of(allPlayers, [](const Player& p_player) { return p_player.As<HuntPlayerController>()->isEggCompleted; });
+    return std::ranges::all_of(allPlayers(), [](const Player& p_player) { return p_player.As<HuntPlayerController>()->isEggCompleted; });
 }
 
 // ---- The end

@@ -47,7 +47,7 @@ protected:
     bool isPeaceful() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
     bool isCompleted() const override { return mainHunter() && mainHunter()->isEggCompleted; }
     void OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
-    void EventUserIsHost() override;
+    void OnBecomeHost() override;
     std::string music() const override { return ""; }
     void ShowOutcome() override;
     void ShowResults() override { RequestQuitGame(); }  // there is no panel, since the outcome is already shown

@@ -53,21 +53,15 @@ void BattleCompletePanel::ShowRows(const Players& p_players, bool p_isRanked, bo
     }
 }
 
-// Removes players who left before the start, and whose objects are gone.
-static BattleCompletePanel::Players StillThere(BattleCompletePanel::Players p_players) {
-    std::erase(p_players, nullptr);
-    return p_players;
-}
-
-void BattleCompletePanel::SetResults(const Players& p_players, bool p_animate) { ShowRows(StillThere(p_players), false, p_animate, nullptr); }
+void BattleCompletePanel::SetResults(const Players& p_players, bool p_animate) { ShowRows(p_players, false, p_animate, nullptr); }
 
 void BattleCompletePanel::SetResults(bool p_isWon, const Players& p_players, bool p_animate) {
     SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "All robots are scrap." : "The robots got all of you.");
-    ShowRows(StillThere(p_players), false, p_animate, [p_isWon](Fighter&) { return p_isWon; });
+    ShowRows(p_players, false, p_animate, [p_isWon](Fighter&) { return p_isWon; });
 }
 
 void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_players, bool p_animate) {
-    Players players = StillThere(p_players);
+    Players players = p_players;
     const auto losers = std::ranges::stable_partition(players, [p_winner](const Ref<Fighter>& p_player) { return p_player->playerTeam == p_winner; });
     const bool isMine = std::any_of(players.begin(), losers.begin(), [](const Ref<Fighter>& p_player) { return p_player->player().isMe(); });
     if (p_winner == TEAM_TYPE::NONE) SetOutcome(MatchOutcome::DRAW, "Neither team wins.");
@@ -80,7 +74,7 @@ void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_player
 }
 
 void BattleCompletePanel::SetBattleRoyalResults(bool p_isWon, const Players& p_players, bool p_animate) {
-    Players players = StillThere(p_players);
+    Players players = p_players;
     SortBySurvival(players);
     SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "You're the last one standing." : "Only the last one standing wins.");
     for (const Ref<Fighter>& player : players) DbLog::Log(Text("Name: ", player->user()->name, "            Time of death: ", player->timeOfDeath));

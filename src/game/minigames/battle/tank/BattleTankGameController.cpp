@@ -31,7 +31,7 @@ void BattleTankGameController::Init(GameGatewayHandler& p_handler, const Shared<
 void BattleTankGameController::ScreenReady() {
     const auto preview = viewController->playerPreviewPanel.As<BattlePlayerPreviewPanel>();
     for (std::size_t page = 0; page < equipmentPanel->pages.size(); ++page) preview->SetWeapon(equipmentPanel->GetPick(page));
-    viewController->ScreenReady();
+    Parent::ScreenReady();
 }
 
 void BattleTankGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
@@ -45,7 +45,7 @@ void BattleTankGameController::ShowTankGameIntro() {
 
 // ---- Players
 
-BattleTankGameController::Player BattleTankGameController::GeneratePlayer(const Shared<UserData>& p_user) {
+BattleTankGameController::Player BattleTankGameController::GenerateFighter(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     BattleTankPlayerController& tank = *InstantiatePlayer<BattleTankPlayerController>(*this, p_user);
     tank.AddUIHandler("Games/Battle/Tank/Display");
@@ -75,7 +75,6 @@ void BattleTankGameController::SetTeamByID(Fighter& p_player) {
     PlayerDataController& tank = p_player.player();
     const int number = gatewayHandler->GetPlace(*tank.userData), place = number / 2;
     p_player.SetTeam(number % 2 == 0 ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B);
-    GetTeamList(p_player.playerTeam).push_back(&p_player);
     const SceneObject& start = *currentLevel->GetTeamPositions().at(p_player.playerTeam == TEAM_TYPE::TEAM_A ? 0 : 1);
     const float side = static_cast<float>((place + 1) / 2) * (place % 2 == 0 ? APART : -APART);
     tank.object().SetPlace(start.position() + start.right() * side, start.rotation());
@@ -109,8 +108,8 @@ void BattleTankGameController::OpenChannels() {
 }
 
 // The last host may have left before it had set up the bricks, and nobody could shoot them away.
-void BattleTankGameController::EventUserIsHost() {
-    Parent::EventUserIsHost();
+void BattleTankGameController::OnBecomeHost() {
+    Parent::OnBecomeHost();
     teamVSLevel->blocksHandler->SetupInitItems();
 }
 
@@ -151,7 +150,7 @@ BattleTankPlayPanel& BattleTankGameController::tankPanel() const { return dynami
 
 void BattleTankGameController::ShowPlayPanel() {
     Audio::Play("tank_enterarena");
-    viewController->ShowPlayPanel();
+    Parent::ShowPlayPanel();
     tankPanel().ShowTeamVS();
     ShowRemaining(TEAM_TYPE::TEAM_A);
     ShowRemaining(TEAM_TYPE::TEAM_B);
@@ -201,8 +200,8 @@ void BattleTankGameController::ShowOutcome() {
 void BattleTankGameController::ShowResults() {
     Parent::ShowResults();
     PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
-    PlayerList players = teamAPlayers;
-    players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
+    PlayerList players = teamAPlayers();
+    std::ranges::copy(teamBPlayers(), std::back_inserter(players));
     dynamic_cast<BattleCompletePanel&>(*viewController->completePanel).SetResults(winner, players);
     ReportWins();
 }

@@ -49,7 +49,7 @@ public:
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
 
 protected:
-    Player GeneratePlayer(const Shared<UserData>& p_user) override;
+    Player GenerateFighter(const Shared<UserData>& p_user) override;
     void SetTeamByID(Fighter& p_player) override;
     void OpenChannels() override;
     void SetSpectatePlayer(Fighter& p_player) override;
@@ -57,7 +57,7 @@ protected:
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;
     void OnStartShown() override;
-    void EventUserIsHost() override;
+    void OnBecomeHost() override;
     void ShowPlayPanel() override;
     int HitScore(const Fighter& p_victim) const override;
     void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;

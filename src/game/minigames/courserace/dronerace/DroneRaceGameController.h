@@ -26,7 +26,7 @@ public:
 
 // A race of drones on a track. Each client flies its own drone, counts its laps and reports when it has finished. The host sends the standings
 // whenever they change, and a new host goes on from there.
-class DroneRaceGameController : public MatchGameController<DroneRacePlayerController, DroneRacePlayerController> {
+class DroneRaceGameController : public MatchGameController<DroneRacePlayerController> {
     EXPOSE(DroneRaceGameController, MatchGameController, mainPlayerCamController, powerUpHandler, tracks, forceUseTrackVO, gameAreaHolder,
            maxLapCount)
 public:

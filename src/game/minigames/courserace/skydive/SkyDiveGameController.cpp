@@ -127,7 +127,7 @@ void SkyDiveGameController::StartGame() {
 }
 
 void SkyDiveGameController::OnBecomeHost() {
-    if (isStarted) currentCourse->SpawnFullLevelCourse();  // the last host may have left before the course was complete
+    if (isStarted && !isGameOver) currentCourse->SpawnFullLevelCourse();  // the last host may have left before the course was complete
 }
 
 void SkyDiveGameController::LoadMainPlayerEquipment() {

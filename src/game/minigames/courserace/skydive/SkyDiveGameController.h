@@ -43,7 +43,7 @@ public:
 
 // A race down to the landing pads. The actions of divers go over the channel and come back to every client, including their own, so that all copies
 // do the same. Each client counts the points of its own diver. The match ends once all divers have landed, or when only one of several is left.
-class SkyDiveGameController : public MatchGameController<SkyDivePlayerController, SkyDivePlayerController> {
+class SkyDiveGameController : public MatchGameController<SkyDivePlayerController> {
     EXPOSE(SkyDiveGameController, MatchGameController, powerups, platformSlots, player_camera, currentCourse, atmosphere)
 public:
     using Diver = Ref<SkyDivePlayerController>;

@@ -15,7 +15,7 @@ namespace game {
 
 // The controller of a match with rooms. It creates an object for each player of the room, removes it when they leave, and leads from the lobby to the
 // start. Player is the game's base class of players, MainPlayer that of the local one.
-template <class Player, class MainPlayer> class MatchGameController : public MinigameController {
+template <class Player, class MainPlayer = Player> class MatchGameController : public MinigameController {
     EXPOSE(MatchGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, leaveSound)
 public:
     Ref<InputController> inputController;
@@ -28,6 +28,7 @@ public:
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override {
         MinigameController::Init(p_handler, p_game);
+        listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MatchGameController::EventUserExitRoom>(this));
         AllowInput(false);
         inputController->SetCamera(mainCam);
         inputController->SetRaycastDistance(100);
@@ -45,7 +46,7 @@ public:
 
     void CallDestroy() override {
         listeners.Clear();
-        for (const Ref<Player>& player : rankedPlayers()) player->CallDestroy();
+        for (const Ref<Player>& player : rankedPlayers()) ControllerOf(*player).CallDestroy();
         mainPlayer = nullptr;
         remotePlayers.clear();
         rankedLeavers.clear();
@@ -75,8 +76,8 @@ public:
         std::erase(remotePlayers, p_player);
         if (isRanked) rankedLeavers.push_back(p_player);
         OnPlayerLeft(*p_player);
-        if (isRanked) p_player->object().SetActive(false);
-        else p_player->CallDestroy();
+        if (isRanked) ControllerOf(*p_player).object().SetActive(false);
+        else ControllerOf(*p_player).CallDestroy();
     }
 
 protected:
@@ -86,7 +87,7 @@ protected:
     virtual void StartGame() = 0;                                                     // called when the players exist on all clients
     virtual bool KeepsPlace(const Player& /*p_player*/) const { return isGameOver; }  // in the results, if the player leaves now
     virtual void OnPlayerLeft(Player& /*p_player*/) {}                                // called before the player's object disappears
-    virtual void OnBecomeHost() {}                                                    // during the match, when the last host has left
+    virtual void OnBecomeHost() {}                                                    // when the last host has left, also after the end
     virtual void ShowPlayPanel() {                                                    // in place of the lobby
         matchView().ShowPlayPanel();
         CloseLobby();
@@ -104,7 +105,6 @@ protected:
 
     void GameReadyToInit() override {
         MinigameController::GameReadyToInit();
-        listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MatchGameController::EventUserExitRoom>(this));
         listeners.Add(GatewayEventId::USER_IS_READY, Call<&MatchGameController::EventUserIsReady>(this));
         listeners.Add(GatewayEventId::USER_IS_HOST, Call<&MatchGameController::EventUserIsHost>(this));
         listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&MatchGameController::StartMatch>(this));
@@ -114,6 +114,14 @@ protected:
             AddPlayer(user);
         }
         gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
+    }
+    void AddPlayer(const Shared<UserData>& p_user) {
+        if (GetPlayer(p_user->username)) return;  // hunters are there already, from the lobby
+        DbLog::Log(Text("player ID ", p_user->playId));
+        DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
+        const Ref<Player> player = GeneratePlayer(p_user);
+        if (p_user->isMe) mainPlayer = player.template As<MainPlayer>();
+        else remotePlayers.push_back(player);
     }
 
     void GameReadyToStart() override {
@@ -125,14 +133,6 @@ protected:
     }
 
 private:
-    void AddPlayer(const Shared<UserData>& p_user) {
-        DbLog::Log(Text("player ID ", p_user->playId));
-        DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
-        const Ref<Player> player = GeneratePlayer(p_user);
-        if (p_user->isMe) mainPlayer = player.template As<MainPlayer>();
-        else remotePlayers.push_back(player);
-    }
-
     void EventUserIsReady() {
         if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
     }
@@ -140,7 +140,7 @@ private:
     void EventUserExitRoom(const Shared<UserData>& p_user) { RemoveRemotePlayer(GetRemotePlayer(p_user->username)); }
 
     void EventUserIsHost(bool p_isHost) {
-        if (p_isHost && !isGameOver) OnBecomeHost();
+        if (p_isHost) OnBecomeHost();
     }
 
     EventListeners listeners;

@@ -187,6 +187,7 @@ void SoccerGameController::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
 }
 
 void SoccerGameController::OnBecomeHost() {
+    if (isGameOver) return;
     ballscript->SetHost(true);
     if (!gatewayHandler->isRoomStatePlaying) return;
     syncGameAction->SendPlayerHost(mainPlayer->userData->username);

@@ -14,7 +14,7 @@ class SampleMultiplayerGameHandler : public GameGatewayHandler {
 
 // Splash Tag, the smallest complete multiplayer game: players run to where they touch the ground, and throw a water balloon at the opponent whom they
 // tap. The last dry player wins. Without modes it looks for a room at once.
-class SampleMultiplayerGameController : public MatchGameController<SampleMinigamePlayerController, SampleMinigamePlayerController> {
+class SampleMultiplayerGameController : public MatchGameController<SampleMinigamePlayerController> {
     EXPOSE(SampleMultiplayerGameController, MatchGameController, viewControl)
 public:
     using Player = Ref<SampleMinigamePlayerController>;
