@@ -23,8 +23,14 @@ static constexpr float FALLEN_TIME = 30;  // seconds until a fallen prop is remo
 void VoxelTerrainGroundStick::Init() {
     if (!rigitbody) rigitbody = object().Get<RigidBody>();
     if (rigitbody) rigitbody->isKinematic = true;
-    CancelCalls();
-    CallRepeatedly(0, timeBetweenCheck, Call<&VoxelTerrainGroundStick::Check>(this));
+    nextCheck = Clock::time();
+}
+
+// Not a repeated call: those are kept sorted, which is slow with the thousands of plants around a player.
+void VoxelTerrainGroundStick::OnFrame() {
+    if (!Clock::isPast(nextCheck)) return;
+    nextCheck += timeBetweenCheck;
+    Check();
 }
 
 void VoxelTerrainGroundStick::CallDispose(bool p_destroyObject) {

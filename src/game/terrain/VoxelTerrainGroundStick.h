@@ -20,13 +20,16 @@ public:
     float timeBetweenCheck = 1;  // seconds
 
     void OnEnable() override { Init(); }
-    void OnDisable() override { CancelCalls(); }
+    void OnFrame() override;
     void Init();
     void CallDispose(bool p_destroyObject);  // also destroys its points; false only destroys this component
 
 protected:
     virtual void Check();
     virtual void Release();
+
+private:
+    double nextCheck = 0;  // in game time
 };
 
 // The ground stick of a tree, rock or plant, which has no body. What has grown by itself follows the ground as long as it would grow there. When it
