@@ -47,7 +47,11 @@ template <class Controller> Controller& StartFullMatch(const char* p_gameId, con
     GameGatewayHandler& gateway = *record->LoadGameTemplate()->Instantiate().Get<GameGatewayHandler>();
     gateway.Init(record);
     gateway.allPlayerSlots = {PlayerManager::playerData()};
-    while (std::ssize(gateway.allPlayerSlots) < record->maxPlayer) gateway.allPlayerSlots.push_back(PlayerManager::GenerateRandomBotUser());
+    while (std::ssize(gateway.allPlayerSlots) < record->maxPlayer) {
+        gateway.allPlayerSlots.push_back(PlayerManager::GenerateRandomBotUser());
+        gateway.allPlayerSlots.back()->sfsUser = std::make_shared<ServerUser>();
+    }
+    for (int id = 0; const Shared<UserData>& user : gateway.allPlayerSlots) user->playId = ++id;
     p_prepare(*gateway.gameController.As<Controller>());
     gateway.gameController->SetUpMatch();
     gateway.gameController->StartMatch();
@@ -190,9 +194,7 @@ BENCHMARK(MinigameBand)->Unit(benchmark::kMillisecond)->Iterations(2400);  // as
 
 // Eight divers in the thick of the course, the seven others as their clients would have them fall. Each frame somebody catches something.
 void MinigameSkyDive(benchmark::State& p_state) {
-    auto& jump = StartFullMatch<skydive::SkyDiveGameController>("OrbitalJumpGame", [](skydive::SkyDiveGameController& p_jump) {
-        for (int number = 0; const auto& user : p_jump.gatewayHandler->allPlayerSlots) user->playId = ++number;
-    });
+    auto& jump = StartFullMatch<skydive::SkyDiveGameController>("OrbitalJumpGame");
     jump.currentCourse->SpawnFullLevelCourse();
     while (jump.mainPlayer->playerState != Player_State::FREE_FALLING) Frame::Run(FRAME_SECONDS);
     for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
