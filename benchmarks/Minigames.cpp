@@ -55,7 +55,7 @@ template <class Controller> Controller& StartFullMatch(const char* p_gameId, con
     p_prepare(*gateway.gameController.As<Controller>());
     gateway.gameController->SetUpMatch();
     gateway.gameController->StartMatch();
-    for (int frame = 0; frame < 150; ++frame) Frame::Run(FRAME_SECONDS);  // the countdown
+    for (int frame = 0; frame < 210; ++frame) Frame::Run(FRAME_SECONDS);  // the longest countdown
     return *gateway.gameController.As<Controller>();
 }
 
@@ -150,7 +150,6 @@ BENCHMARK(MinigameAirHockey)->Unit(benchmark::kMillisecond);
 // Ten racers on the slide, the nine others as their clients would have them move.
 void MinigameWaterSlide(benchmark::State& p_state) {
     auto& race = StartFullMatch<waterslide::WaterParkGameController>("WaterParkGame");
-    for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
     if (!race.isRacing()) p_state.SkipWithError("the race has not begun");
     const Spline& track = *race.levelGenerator->spline;
     MeasureFrames(p_state, [&](int p_frame) {
@@ -167,7 +166,6 @@ BENCHMARK(MinigameWaterSlide)->Unit(benchmark::kMillisecond);
 void MinigameDroneRace(benchmark::State& p_state) {
     using dronerace::PowerUp_Name;
     auto& race = StartFullMatch<dronerace::DroneRaceGameController>("DroneRaceGame");
-    for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
     if (!race.mainPlayer->drone_locomotion()->isAllowMove) p_state.SkipWithError("the race has not begun");
     const dronerace::WaypointCircuit& circuit = *race.currentTrackController->waypointCircuit;
     MeasureFrames(p_state, [&](int p_frame) {
