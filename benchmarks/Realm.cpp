@@ -215,12 +215,13 @@ std::vector<Shared<WorldRoomVO>> AllRealms() {
     return realms;
 }
 
-// Enters a realm, and waits until the clouds of the loading screen have gone.
-void Enter(const Shared<WorldRoomVO>& p_realm, std::chrono::milliseconds p_frame) {
+// Enters a realm at 30 Hz, and waits until the clouds of the loading screen have gone. If it were faster, the server would soon refuse the player,
+// since it limits how often somebody arrives.
+void Enter(const Shared<WorldRoomVO>& p_realm) {
     WorldRoomManager::SetNextRoom(p_realm);
     WorldRoomManager::LoadNextRoom();
     RunUntil([&] { return !SceneObject::FindFirst<SceneLoader>() && WorldRoomManager::currentRoom == p_realm && WorldController::instance->isReady; },
-             p_frame);
+             std::chrono::milliseconds(33));
 }
 
 // The first visit to each realm at 30 Hz, without drawing: the seconds that a player waits, and the processor time of all threads.
@@ -232,7 +233,7 @@ void EnterRealms(benchmark::State& p_state) {
         for (const Shared<WorldRoomVO>& realm : realms) {
             const auto start = std::chrono::steady_clock::now();
             const std::clock_t processorStart = std::clock();
-            Enter(realm, std::chrono::milliseconds(33));
+            Enter(realm);
             p_state.counters[realm->id] = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
             p_state.counters[realm->id + " CPU"] = static_cast<double>(std::clock() - processorStart) / CLOCKS_PER_SEC;
         }
@@ -256,7 +257,7 @@ void RoundsThroughRealms(benchmark::State& p_state) {
     int round = 0;
     for (auto _ : p_state) {
         for (const Shared<WorldRoomVO>& realm : realms) {
-            Enter(realm, std::chrono::milliseconds(1));
+            Enter(realm);
             Screen::isHeld = false;
             Screen::Draw();
             Screen::TakePicture();
