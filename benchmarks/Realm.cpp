@@ -6,6 +6,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <stdexcept>
 #include <thread>
 
 #include "engine/Application.h"
@@ -166,7 +167,11 @@ BENCHMARK(TownWithPlayers)->Arg(1)->Arg(50)->Arg(200)->Iterations(150)->Unit(ben
 // xvfb-run build/benchmarks --benchmark_filter=DrawTownWithPlayers. The time is that of the thread that prepares the triangles.
 void DrawTownWithPlayers(benchmark::State& p_state) {
     Screen::SetSize(768, 432);
-    if (!Screen::isOpen()) Screen::OpenWindow("Benchmark");
+    try {
+        if (!Screen::isOpen()) Screen::OpenWindow("Benchmark");
+    } catch (const std::runtime_error& error) {
+        return p_state.SkipWithError(error.what());
+    }
     const Town town;
     Random::Seed(1);  // the same clothes each time
     Crowd crowd(static_cast<int>(p_state.range(0)) - 1);

@@ -9,6 +9,7 @@
 #include <csignal>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <numeric>
 #include <queue>
@@ -242,7 +243,10 @@ private:
 };
 
 void CrowdOnASlowLine(benchmark::State& p_state) {
-    constexpr int COUNT = 100;
+    constexpr int COUNT = 100, MTU = 1500;
+    int mtu = 0;
+    std::ifstream("/sys/class/net/lo/mtu") >> mtu;
+    if (mtu != MTU) return p_state.SkipWithError("there is no slow line: docs/benchmarks.md shows how to make one");
     const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/strolled-server-", getpid());
     for (auto _ : p_state) {
         const Process server(folder, COUNT);
