@@ -97,6 +97,8 @@ void RunAcross(benchmark::State& p_state) {
     p_state.counters["longest frame, ms"] = longest;
     p_state.counters["of it the terrain"] = partOfLongest;
     p_state.counters["longest step of the terrain"] = longestStep;
+    SceneObject::Scene().DestroyChildren();
+    Frame::Run(0);
 }
 BENCHMARK(RunAcross)->Arg(5)->Arg(80)->Iterations(1)->Unit(benchmark::kMillisecond);
 
