@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include <cmath>
+#include <stdexcept>
 
 #include "engine/Frame.h"
 #include "engine/maths/Random.h"
@@ -117,7 +118,7 @@ BENCHMARK(MinigameBattleArena)->Unit(benchmark::kMillisecond);
 // Four players empty their magazines among the spiders of the desert.
 void MinigameEggHunt(benchmark::State& p_state) {
     auto& hunt = StartFullMatch<battle::DesertBattleGameController>("DesertBattleGame");
-    if (hunt.level->enemyHandler->enemies.empty()) p_state.SkipWithError("there are no spiders");
+    if (hunt.level->enemyHandler->enemies.empty()) throw std::runtime_error("there are no spiders");
     MeasureFrames(p_state, [&](int) {
         for (const auto& player : hunt.allPlayers())
             if (const auto weapon = player.As<battle::HuntPlayerController>()->weapon) weapon->CheckAndShoot();
@@ -150,7 +151,7 @@ BENCHMARK(MinigameAirHockey)->Unit(benchmark::kMillisecond);
 // Ten racers on the slide, the nine others as their clients would have them move.
 void MinigameWaterSlide(benchmark::State& p_state) {
     auto& race = StartFullMatch<waterslide::WaterParkGameController>("WaterParkGame");
-    if (!race.isRacing()) p_state.SkipWithError("the race has not begun");
+    if (!race.isRacing()) throw std::runtime_error("the race has not begun");
     const Spline& track = *race.levelGenerator->spline;
     MeasureFrames(p_state, [&](int p_frame) {
         double percent = p_frame % 1000 / 1000.0;
@@ -166,7 +167,7 @@ BENCHMARK(MinigameWaterSlide)->Unit(benchmark::kMillisecond);
 void MinigameDroneRace(benchmark::State& p_state) {
     using dronerace::PowerUp_Name;
     auto& race = StartFullMatch<dronerace::DroneRaceGameController>("DroneRaceGame");
-    if (!race.mainPlayer->drone_locomotion()->isAllowMove) p_state.SkipWithError("the race has not begun");
+    if (!race.mainPlayer->drone_locomotion()->isAllowMove) throw std::runtime_error("the race has not begun");
     const dronerace::WaypointCircuit& circuit = *race.currentTrackController->waypointCircuit;
     MeasureFrames(p_state, [&](int p_frame) {
         race.mainPlayer->drone_locomotion()->inputY = 1;
@@ -185,7 +186,7 @@ BENCHMARK(MinigameDroneRace)->Unit(benchmark::kMillisecond);
 void MinigameBand(benchmark::State& p_state) {
     auto& band = StartFullMatch<rhythm::BandGameController>("BandGame");
     for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);  // the first notes
-    if (band.mainPlayer->playerStats.total_miss == 0) p_state.SkipWithError("there are no notes");
+    if (band.mainPlayer->playerStats.total_miss == 0) throw std::runtime_error("there are no notes");
     MeasureFrames(p_state, [&](int p_frame) { band.syncGameAction->SendNoteHit(band.allPlayers[p_frame % 4]->user()->username, p_frame % 4); });
 }
 BENCHMARK(MinigameBand)->Unit(benchmark::kMillisecond)->Iterations(2400);  // as long as the song lasts
@@ -196,7 +197,7 @@ void MinigameSkyDive(benchmark::State& p_state) {
     jump.currentCourse->SpawnFullLevelCourse();
     while (jump.mainPlayer->playerState != Player_State::FREE_FALLING) Frame::Run(FRAME_SECONDS);
     for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
-    if (jump.mainPlayer->totalScore == 0) p_state.SkipWithError("there are no rings");
+    if (jump.mainPlayer->totalScore == 0) throw std::runtime_error("there are no rings");
     MeasureFrames(p_state, [&](int p_frame) {
         constexpr float TOP = 1400, DEPTH = 1000, SPEED = 1;
         const float height = TOP - std::fmod(static_cast<float>(p_frame) * SPEED, DEPTH);
@@ -248,7 +249,7 @@ void MinigameSplineShooter(benchmark::State& p_state) {
     for (int frame = 0; frame < 15 * 30; ++frame) Frame::Run(FRAME_SECONDS);
     for (const auto& enemy : play->EnemiesContainerLogic->object().GetAllInChildren<arcade::splineshooter::EnemyLogicController>())
         enemy->FireDelay = 0;
-    if (!play->IsWaveActive()) p_state.SkipWithError("no enemies have come");
+    if (!play->IsWaveActive()) throw std::runtime_error("no enemies have come");
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameSplineShooter)->Unit(benchmark::kMillisecond);
@@ -330,7 +331,7 @@ void MinigameBlockOut(benchmark::State& p_state) {
         for (const int column : {0, 4}) put(board, column, 12, "0000,0000,0000,1111");
     };
     playOn(0);
-    if (match.remotePlayers.size() != 7 || match.remotePlayers[0]->spawnedCubes.size() != 96) p_state.SkipWithError("the boards are not full");
+    if (match.remotePlayers.size() != 7 || match.remotePlayers[0]->spawnedCubes.size() != 96) throw std::runtime_error("the boards are not full");
     MeasureFrames(p_state, playOn);
 }
 BENCHMARK(MinigameBlockOut)->Unit(benchmark::kMillisecond);
@@ -351,7 +352,7 @@ void MinigameSushi(benchmark::State& p_state) {
         kitchen.SpawnItem(piece);
         kitchen.OffDrag();
     }
-    if (kitchen.trackingObjects.size() != 120) p_state.SkipWithError("the food is missing");
+    if (kitchen.trackingObjects.size() != 120) throw std::runtime_error("the food is missing");
     MeasureFrames(p_state, [&](int p_frame) {
         kitchen.OffDrag();
         kitchen.StartDragObject(*kitchen.trackingObjects[static_cast<std::size_t>(p_frame) % 120]);

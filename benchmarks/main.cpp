@@ -10,7 +10,7 @@ int main(int p_count, char** p_arguments) {
     if (benchmark::GetBenchmarkFilter().empty()) {
         std::fputs(
             "Benchmarks leave process-wide state behind, so run one family at a time: --benchmark_filter=FrameSteps\n"
-            "--benchmark_filter=. --benchmark_list_tests names them all.\n",
+            "tools/benchmarks runs them all, and --benchmark_filter=. --benchmark_list_tests names them.\n",
             stderr);
         return 2;
     }
