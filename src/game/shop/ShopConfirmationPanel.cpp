@@ -7,7 +7,6 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/pets/PetItems.h"
-#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/StatusBanner.h"
 
@@ -27,7 +26,8 @@ void ShopConfirmationPanel::Hide() {
 // ---- How a purchase has ended
 
 static std::string WhereToFind(const ItemShopData& p_bought) {
-    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) return Text("\n", PetPreviewPanel::WayToEgg(egg->spawns.front().petType), ".");
+    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>())
+        return Text("\nIt waits among your ", egg->spawns.front().petType == PetType::DRONE ? "drones" : "pets", ", at the top.");
     if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
     if (p_bought.shopInfo().category == ShopCategory::AVATAR) return "\nTap your name and CHANGE LOOK to put it on.";
     return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";

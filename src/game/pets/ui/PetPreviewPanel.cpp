@@ -68,13 +68,6 @@ void PetPreviewPanel::RemoveEvents() {
     PetManager::EventDoneAction.Remove(Call<&PetPreviewPanel::OnDoneAction>(this));
 }
 
-// The HUD's button shows the kind of pet whose hub it opens. The other hub is a button further.
-std::string PetPreviewPanel::WayToEgg(PetType p_type) {
-    const auto buttonOf = [](PetType p_kind) { return p_kind == PetType::DRONE ? "drone" : "paw"; };
-    const std::string other = p_type == currentPetType ? "" : Text(", and then the ", buttonOf(p_type), ",");
-    return Text("Tap the ", buttonOf(currentPetType), " at the top", other, " to see it hatch");
-}
-
 void PetPreviewPanel::CallDestroy() {
     if (petData) petData->isIncubating = false;  // the realm may change while it comes out of its egg
     Audio::StopAll(WARM_LOOP);

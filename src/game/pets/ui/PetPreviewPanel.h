@@ -32,7 +32,6 @@ public:
     static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens the other hub in place of this one
 
     static PetPreviewPanel& GeneratePanel();
-    static std::string WayToEgg(PetType p_type);  // "Tap the drone at the top, and then the paw, to see it hatch"
 
     PetType petType = PetType::ANIMAL;
     Ref<Label> lblName, lblKind, lblDescription, lblLevel, lblHtachTime, lblSpawn;
