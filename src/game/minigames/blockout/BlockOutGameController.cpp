@@ -220,9 +220,8 @@ void BlockOutGameController::OnUpdatePowerMeter(Player& p_player, float p_value,
 // all clients agree.
 void BlockOutGameController::CompareScore() {
     constexpr float FAR_BEHIND = 5;
-    std::vector<Ref<Player>> players = allPlayers();
+    const std::vector<Ref<Player>> players = allPlayers();
     if (players.size() < 2) return;
-    std::ranges::sort(players, {}, [](const Ref<Player>& p_player) { return p_player->userData->playId; });
     for (const Ref<Player>& player : players) {
         const Ref<Player>& rival = player == players.front() ? players[1] : players.front();
         player->UpdatePlayerIsLosing(rival->linesCleared > player->linesCleared + FAR_BEHIND);

@@ -262,7 +262,6 @@ bool BattleGameController::AreMates(const Fighter& p_one, const Fighter& p_other
 BattleGameController::PlayerList BattleGameController::GetTeamList(TEAM_TYPE p_team) const {
     PlayerList team = rankedPlayers();
     std::erase_if(team, [p_team](const Player& p_player) { return p_player->playerTeam != p_team; });
-    std::ranges::sort(team, {}, [](const Player& p_player) { return p_player->user()->playId; });
     return team;
 }
 

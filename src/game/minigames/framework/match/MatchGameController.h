@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -53,18 +54,16 @@ public:
         MinigameController::CallDestroy();
     }
 
-    // ---- Players by server id or login name
-    std::vector<Ref<Player>> allPlayers() const {
-        std::vector<Ref<Player>> players = remotePlayers;
-        if (mainPlayer) players.push_back(mainPlayer);
-        return players;
-    }
+    // ---- Players in the order of their slots, which is the same on all clients
+    std::vector<Ref<Player>> allPlayers() const { return AddMainPlayer(remotePlayers); }
     // The players of the results: those who are there, and those who kept their place when they left.
     std::vector<Ref<Player>> rankedPlayers() const {
-        std::vector<Ref<Player>> players = allPlayers();
+        std::vector<Ref<Player>> players = remotePlayers;
         players.insert(players.end(), rankedLeavers.begin(), rankedLeavers.end());
-        return players;
+        return AddMainPlayer(players);
     }
+
+    // ---- Players by server id or login name
     virtual Ref<Player> GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
     virtual Ref<Player> GetRemotePlayer(const std::string& p_userName) const { return FindPlayerOf(remotePlayers, p_userName); }
     virtual Ref<Player> GetPlayer(int p_id) const { return FindPlayerOf(allPlayers(), p_id); }
@@ -133,6 +132,13 @@ protected:
     }
 
 private:
+    // Returns these players and the local one, sorted by slot.
+    std::vector<Ref<Player>> AddMainPlayer(std::vector<Ref<Player>> p_others) const {
+        if (mainPlayer) p_others.push_back(mainPlayer);
+        std::ranges::sort(p_others, {}, [](const Ref<Player>& p_player) { return UserOf(*p_player)->playId; });
+        return p_others;
+    }
+
     void EventUserIsReady() {
         if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
     }
