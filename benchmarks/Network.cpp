@@ -4,11 +4,11 @@
 #include <array>
 #include <atomic>
 #include <cstdlib>
-#include <filesystem>
 #include <new>
 #include <thread>
 
 #include "engine/Frame.h"
+#include "engine/data/Files.h"
 #include "engine/gameserver/Network.h"
 #include "engine/gameserver/Secrets.h"
 #include "game/core/EventManager.h"
@@ -97,8 +97,8 @@ BENCHMARK(OneSecondOf100PlayersBare)->Unit(benchmark::kMicrosecond);
 class Party {
 public:
     Party() {
-        const std::string folder = "/tmp/party-" + ToHex(MakeKey(8));
-        std::filesystem::create_directories(folder);
+        const std::string folder = Files::dataFolder + "/server";
+        Files::MakeFolder(folder);
         {
             Loop loop;
             server::Storage storage(folder + "/storage.db", loop, [] {});
