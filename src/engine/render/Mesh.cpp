@@ -53,14 +53,21 @@ std::weak_ptr<Batch> running;  // expires with its job
 
 }  // namespace
 
+// Whether a level of detail is worth a draw call of its own: it saves a fifth of the triangles.
+static bool IsWorthwhile(const Mesh& p_level, const Mesh& p_finer) { return p_level.triangles.size() * 5 <= p_finer.triangles.size() * 4; }
+
 // Simplifies on another thread all meshes that wait for it, since that can take longer than a frame. The next ones wait until they are done.
 static void SimplifyWaiting() {
     if (waiting.empty() || !running.expired()) return;
     const auto batch = std::make_shared<Batch>(std::exchange(waiting, {}));
     running = batch;
     Background::Run([batch](const std::stop_token& p_stop) -> Background::Result {
-        for (Order& order : *batch)
-            if (!p_stop.stop_requested()) order.original = Coarsen(order.original, order.distance);
+        for (Order& order : *batch) {
+            if (p_stop.stop_requested()) break;
+            Mesh simplified = Coarsen(order.original, order.distance);
+            if (!IsWorthwhile(simplified, order.original)) simplified = Mesh({}, {0, 0, 0});  // it is ready, but never drawn
+            order.original = std::move(simplified);
+        }
         return [batch] {
             for (Order& order : *batch) *order.made = std::move(order.original);
         };
@@ -88,9 +95,14 @@ const Mesh& Mesh::Within(float p_distance) const {
         const float distance = size * (count > LARGE ? FINE : PARTS)[i];
         if (distance * AT_WORST > p_distance) continue;
         if (!coarser[i]) coarser[i] = CoarsenInBackground(distance);
-        if (!coarser[i]->triangles.empty()) return *coarser[i];
-        SimplifyWaiting();
-        return *this;
+        if (coarser[i]->triangles.empty()) {
+            SimplifyWaiting();
+            return *this;
+        }
+        const Mesh* found = this;  // the last level up to that one that is worth its draw calls
+        for (std::size_t level = 0; level <= i; ++level)
+            if (coarser[level] && !coarser[level]->vertices.empty() && IsWorthwhile(*coarser[level], *found)) found = coarser[level].get();
+        return *found;
     }
     return *this;
 }

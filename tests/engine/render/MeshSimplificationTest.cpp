@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/models/Lettering.h"
+#include "engine/object/Background.h"
 #include "engine/render/Shapes.h"
 
 namespace engine::mesh_simplification_test {
@@ -117,6 +118,24 @@ TEST(MeshSimplificationTest, JointsStay) {
     EXPECT_EQ(coarse.blendShapes.at(0).moves.size(), coarse.vertices.size());
     for (const float end : {-0.5f, 0.5f})
         EXPECT_TRUE(std::ranges::any_of(coarse.vertices, [end](const Vector3& p_vertex) { return std::abs(p_vertex.x - end) < 0.01f; })) << end;
+}
+
+// Levels of detail are drawn one by one, so each has to save triangles. Here only the ball can be simplified.
+TEST(MeshSimplificationTest, LevelsThatSaveLittleAreNotDrawn) {
+    Mesh toys = Shapes::Ball(Vector3::ONE, 6);
+    for (int i = 0; i < 25; ++i)
+        Shapes::Join(toys, Shapes::Box(Vector3::ONE * 0.3f), Matrix::Of({static_cast<float>(i % 5) * 0.5f, 1, static_cast<float>(i / 5) * 0.5f}, {}));
+    std::vector<const Mesh*> levels;
+    for (int round = 0; round < 3; ++round) {  // the first two order the levels
+        levels = {&toys};
+        for (float distance = 0.01f; distance < 1; distance *= 1.2f)
+            if (const Mesh& level = toys.Within(distance); &level != levels.back()) levels.push_back(&level);
+        Background::WaitForJobs();
+        Background::Update();
+    }
+    EXPECT_GT(levels.size(), 1u);
+    for (std::size_t i = 1; i < levels.size(); ++i)
+        EXPECT_LE(static_cast<float>(levels[i]->triangles.size()), 0.8f * static_cast<float>(levels[i - 1]->triangles.size()));
 }
 
 }  // namespace engine::mesh_simplification_test
