@@ -264,6 +264,9 @@ private:
                 coarse.triangles.push_back(shared);
             }
         }
+        const auto trim = [](auto&... p_lists) { (p_lists.shrink_to_fit(), ...); };
+        trim(coarse.vertices, coarse.triangles, coarse.normals, coarse.colors, coarse.uvs, coarse.skins);
+        for (Mesh::BlendShape& shape : coarse.blendShapes) trim(shape.moves);
         return coarse;
     }
 

@@ -223,6 +223,11 @@ void Shapes::Join(Mesh& p_mesh, const Mesh& p_part, const Matrix& p_place) {
     append(p_mesh.colors, p_part.colors);
     append(p_mesh.uvs, p_part.uvs);
     append(p_mesh.skins, p_part.skins);
+    if (first == 0) {  // finished models are copied like this, and should take no more memory than they need
+        p_mesh.vertices.reserve(count);
+        p_mesh.normals.reserve(p_part.normals.size());
+        p_mesh.triangles.reserve(p_part.triangles.size());
+    }
     for (const Vector3& vertex : p_part.vertices) p_mesh.vertices.push_back(p_place * vertex);
 
     // Mirroring turns triangles inside out, so their order is reversed.
