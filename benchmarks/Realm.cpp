@@ -15,6 +15,7 @@
 #include "engine/gameserver/Loop.h"
 #include "engine/gameserver/Secrets.h"
 #include "engine/maths/Random.h"
+#include "engine/object/Background.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Screen.h"
@@ -148,6 +149,7 @@ DrawCounts GatherDrawList(std::vector<Texel>& p_memory) {
 // Measures frames up to the draw list, without the work of the graphics card.
 void TownWithPlayers(benchmark::State& p_state) {
     const Town town;
+    Random::Seed(1);  // the same clothes each time
     Crowd crowd(static_cast<int>(p_state.range(0)) - 1);
     std::vector<Texel> memory;
     DrawCounts draws;
@@ -156,7 +158,10 @@ void TownWithPlayers(benchmark::State& p_state) {
         Frame::Run(FRAME);
         draws = GatherDrawList(memory);
     };
-    for (int i = 0; i < 60; ++i) runFrame();
+    for (int i = 0; i < 90; ++i) {  // everybody runs a whole circle
+        runFrame();
+        Background::WaitForJobs();  // so that all levels of detail are there
+    }
     for (auto _ : p_state) runFrame();
     p_state.counters["draw calls"] = static_cast<double>(draws.picture);
     p_state.counters["shadow draw calls"] = static_cast<double>(draws.shadows);
@@ -253,10 +258,10 @@ double ResidentMegabytes() {
 
 // The resident memory in town after each round. Every realm is drawn once, so that its meshes and textures reach the graphics driver.
 void RoundsThroughRealms(benchmark::State& p_state) {
-    Screen::quality = 1;
     Screen::OpenHidden(1280, 720);
     Screen::isHeld = true;
     const Town town;
+    Screen::quality = 1;  // as in a window that is drawn in software; the game has begun with the best
     const auto realms = AllRealms();
     RunUntil([] { return !SceneObject::FindFirst<SceneLoader>(); });
     int round = 0;
