@@ -298,6 +298,21 @@ TEST_F(BandGameTest, TeamsStandTogetherWithTheirTotals) {
     }
 }
 
+TEST_F(BandGameTest, ATeamWinsAlsoOnceSomebodyHasLeft) {
+    TestPlayer bob{server, "bob"};
+    StartWith(bob);
+    game().currentGameMode = game().GetGameModeVO("BandMode_TeamVS");
+    me().teamNumber = 1;
+    bob.client.LeaveRoom();
+    Deliver(bob);
+    me().playerStats.score = 500;
+    game().syncGameAction->SendFinish("ann", me().playerStats);
+    RunFrames(40, 0.1f);
+    const BandGameCompletePanel& results = *game().menus.As<RhythmViewControl>()->completePanel.As<BandGameCompletePanel>();
+    EXPECT_EQ(results.resultLbl_1->text, "VICTORY");
+    EXPECT_EQ(results.rankingSlots.back()->lblScore->text, "left");
+}
+
 class DJGameTest : public MinigameSession {
 protected:
     static DJGameController& game() { return *gateway().gameController.As<DJGameController>(); }

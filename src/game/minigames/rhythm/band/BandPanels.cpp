@@ -26,7 +26,6 @@ void BandGamePlayPanel::SetInstrumentDisplay(INSTRUMENT_TYPE p_instrument) {
 }
 
 void BandGamePlayerResultPanel::DisplayPlayer(RhythmPlayer& p_player) {
-    RhythmPlayerResultPanel::DisplayPlayer(p_player);
     playerInstrument->spriteName = NamesOf(static_cast<BandGamePlayerController&>(p_player).instrumentType).sprite;
 }
 
@@ -35,16 +34,17 @@ void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_m
     teamUI->SetActive(true);
     double points[2] = {};
     int members[2] = {}, ownTeam = 0;
-    for (const Ref<MinigamePlayerResultItem>& item : rankingSlots) {
-        BandGamePlayerResultPanel& row = *item.As<BandGamePlayerResultPanel>();
-        const int team = row.player.As<BandGamePlayerController>()->teamNumber;
+    for (std::size_t i = 0; i < p_players.size(); ++i) {  // the rows below theirs are of players who have left, and belong to no team
+        BandGamePlayerController& player = *p_players[i].As<BandGamePlayerController>();
+        const int team = player.teamNumber;
         if (team == 1 || team == 2) {
-            points[team - 1] += row.player->playerStats.score;
+            points[team - 1] += player.playerStats.score;
             ++members[team - 1];
         }
+        BandGamePlayerResultPanel& row = *rankingSlots[i].As<BandGamePlayerResultPanel>();
         row.DisplayTeamColor(team);
         row.HideRank();
-        if (row.player->player().isMe()) ownTeam = team;
+        if (player.isMe()) ownTeam = team;
     }
     for (std::size_t team = 0; team < 2; ++team) {
         if (members[0] != members[1]) points[team] /= std::max(1, members[team]);

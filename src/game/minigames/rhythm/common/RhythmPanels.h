@@ -39,10 +39,9 @@ public:
     Ref<Sprite> rating;
     Ref<Label> letter;  // the text on the sprite
     Ref<Label> maxCombo, perfect_hit, great_hit, good_hit, miss_hit;
-    Ref<RhythmPlayer> player;
 
     void DisplayResults(const PlayerStats& p_stats, float p_maxScore);
-    virtual void DisplayPlayer(RhythmPlayer& p_player) { player = &p_player; }
+    virtual void DisplayPlayer(RhythmPlayer&) {}
 };
 
 // The results of a song, the best player first.
