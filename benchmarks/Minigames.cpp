@@ -187,7 +187,11 @@ void MinigameBand(benchmark::State& p_state) {
     auto& band = StartFullMatch<rhythm::BandGameController>("BandGame");
     for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);  // the first notes
     if (band.mainPlayer->playerStats.total_miss == 0) throw std::runtime_error("there are no notes");
-    MeasureFrames(p_state, [&](int p_frame) { band.syncGameAction->SendNoteHit(band.allPlayers[p_frame % 4]->user()->username, p_frame % 4); });
+    const auto players = band.allPlayers();
+    MeasureFrames(p_state, [&](int p_frame) {
+        const int instrument = p_frame % 4;
+        band.syncGameAction->SendNoteHit(players[static_cast<std::size_t>(instrument)]->user()->username, instrument);
+    });
 }
 BENCHMARK(MinigameBand)->Unit(benchmark::kMillisecond)->Iterations(2400);  // as long as the song lasts
 

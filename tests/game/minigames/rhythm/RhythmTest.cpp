@@ -251,7 +251,7 @@ TEST_F(BandGameTest, WhoFinishesAndLeavesIsInTheResults) {
     bob.client.SendPublicMessage("sync::~~==act][finish|bob|1|420|5|4|3|2|9");
     bob.client.LeaveRoom();
     Deliver(bob);
-    EXPECT_TRUE(game().GetPlayer("bob"));
+    EXPECT_EQ(game().rankedPlayers().size(), 2u);
     EXPECT_FALSE(game().isGameOver);
 }
 

@@ -24,7 +24,7 @@ void BandGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
 
 // ---- Players
 
-void BandGameController::OpenChannel() {
+void BandGameController::OpenChannels() {
     syncGameAction = BandGameSyncGameAction::Sync<BandGameSyncGameAction>(*this);
     syncGameAction->MapActionProcess(BandGameSyncGameAction::ACTION_FINISH, {this, [this](GameActionDAO& p_action) { DoFinish(p_action); }});
     syncGameAction->MapActionProcess(BandGameSyncGameAction::ACTION_NOTE_HIT, Call<&BandGameController::DoSwitchStem>(this));
@@ -88,6 +88,8 @@ void BandGameController::DoSwitchStem(const GameActionDAO& p_action) {
 }
 
 void BandGameController::OnPlayerLeft(RhythmPlayer& p_player) {
+    if (isGameOver) return;  // the song has ended
+    Parent::OnPlayerLeft(p_player);
     constexpr float DELAY = 2;
     const int stem = static_cast<int>(static_cast<BandGamePlayerController&>(p_player).instrumentType);
     DbLog::Log(Text("LEAVE : ", stem));
@@ -100,8 +102,8 @@ void BandGameController::OnFinish() { syncGameAction->SendFinish(me().userData->
 
 void BandGameController::ShowResults() {
     BandGameCompletePanel& results = *viewControl().completePanel.As<BandGameCompletePanel>();
-    if (mode() == MODE::TWO_VS_TWO) results.ShowVSModeResult(allPlayers, currentPlayingTrack->maxScore);
-    else results.ShowMultiplayeResult(allPlayers, currentPlayingTrack->maxScore);
+    if (mode() == MODE::TWO_VS_TWO) results.ShowVSModeResult(rankedPlayers(), currentPlayingTrack->maxScore);
+    else results.ShowMultiplayeResult(rankedPlayers(), currentPlayingTrack->maxScore);
 }
 
 }  // namespace game::rhythm

@@ -23,7 +23,7 @@ public:
     void SwitchStems(int p_layer, bool p_on) override;
 
 protected:
-    void OpenChannel() override;
+    void OpenChannels() override;
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
     std::string trackId() const override;
     void PrepareStems() override;

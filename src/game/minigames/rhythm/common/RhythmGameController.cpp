@@ -5,11 +5,9 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
-#include "game/data/PlayerLookup.h"
 #include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/minigames/rhythm/common/RhythmLobbyPanel.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
@@ -26,56 +24,26 @@ void RhythmGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     quitGamePanel->EventOnQuit = Call<&RhythmGameController::Restart>(this);
     viewControl().completePanel->OnEventRestart = Call<&RhythmGameController::OnClickReplayButton>(this);
     viewControl().completePanel->OnEventComplete = Call<&RhythmGameController::OnClickQuitButton>(this);
-    inputController->SetAllowInput(false);
-    inputController->SetAutoRaycast(false);
-    inputController->SetCamera(mainCam);
-    inputController->SetRaycastDistance(100);
 }
 
-void RhythmGameController::ScreenReady() { menus->ShowRoomPanel(); }
-
 void RhythmGameController::CallDestroy() {
-    listeners.Clear();
     Restart();
-    for (const Player& player : std::exchange(allPlayers, {})) player->player().CallDestroy();
-    remotePlayers.clear();
     Parent::CallDestroy();
 }
 
 // ---- Setting up. The song begins when the players exist on all clients.
 
 void RhythmGameController::GameReadyToInit() {
-    Parent::GameReadyToInit();
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&RhythmGameController::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY, Call<&RhythmGameController::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&RhythmGameController::StartMatch>(this));
     gameArea->SetActive(true);
-    for (const Shared<UserData>& user : gatewayHandler->players()) user->isReady = false;
-    for (const Shared<UserData>& user : gatewayHandler->players()) {
-        DbLog::Log(Text("Generate player: ", user->name, " / isMe: ", user->isMe));
-        const Player player = GeneratePlayer(user);
-        player->player().SetTag(user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
-        player->EnableVisual(user->isMe);
-        allPlayers.push_back(player);
-        if (user->isMe) mainPlayer = player;
-        else remotePlayers.push_back(player);
+    InitializeValues();  // before the player gets ready, since loading a song may take a while
+    Parent::GameReadyToInit();
+    for (const Player& player : allPlayers()) {
+        const bool isMe = player == mainPlayer;
+        player->player().SetTag(isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
+        player->EnableVisual(isMe);
     }
-    OpenChannel();
-    InitializeValues();
+    PrepareStems();
     viewControl().ShowPlayPanel();
-    gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
-}
-
-void RhythmGameController::EventUserIsReady() {
-    if (gatewayHandler->isRoomStateReady && !gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady())
-        gatewayHandler->RequestStartGame();
-}
-
-void RhythmGameController::GameReadyToStart() {
-    Parent::GameReadyToStart();
-    if (lobbyController) lobbyController->CallDestroy();
-    Audio::StopMusic();
-    StartGame();
 }
 
 // ---- The song
@@ -89,10 +57,10 @@ void RhythmGameController::InitializeValues() {
     hitWindows = {chosen.perfect, chosen.great};
     noteSpeed = chosen.noteSpeed;
     hitWindowRangeInSamples = static_cast<int>(chosen.hitWindowRangeInMS * 0.001f * static_cast<float>(SampleRate()));
-    PrepareStems();
 }
 
 void RhythmGameController::StartGame() {
+    Audio::StopMusic();
     eventID = trackId();
     multiMusicPlayer->AddListener(eventID, Call<&RhythmGameController::onSongEnd>(this));
     std::vector<MusicEvent> events;
@@ -101,8 +69,8 @@ void RhythmGameController::StartGame() {
     const auto notes = std::ranges::count_if(events, [](const MusicEvent& p_event) { return p_event.text != MusicEvents::SONG_END; });
     scorePerNote = GetScorePerNote(currentPlayingTrack->maxScore, static_cast<int>(notes));
     mainPlayer->InitializeEvents(events);
-    mainPlayer->InitializeController(*this, viewControl().playPanel);
-    viewControl().playPanel->Reset();
+    mainPlayer->InitializeController(*this, &viewControl().play());
+    viewControl().play().Reset();
 
     leadInTimeLeft = std::max(currentPlayingTrack->leadInTime, 0.f);
     timeLeftToPlay = currentPlayingTrack->leadInTime - multiMusicPlayer->eventDelay;
@@ -161,19 +129,7 @@ void RhythmGameController::ReturnNoteObjectToPool(RhythmNoteObject& p_note) {
 
 // ---- Players
 
-RhythmGameController::Player RhythmGameController::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
-RhythmGameController::Player RhythmGameController::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers, p_userId); }
-
-// Players who had finished keep their place in the results.
-void RhythmGameController::EventUserExitRoom(const Shared<UserData>& p_user) {
-    const Player player = GetPlayer(p_user->username);
-    if (isGameOver || !player || player == mainPlayer || player->hasFinished) return;
-    OnPlayerLeft(*player);
-    std::erase(remotePlayers, player);
-    std::erase(allPlayers, player);
-    player->player().CallDestroy();
-    CheckPlayerFinished();
-}
+void RhythmGameController::OnPlayerLeft(RhythmPlayer&) { CheckPlayerFinished(); }
 
 // ---- The end
 
@@ -181,7 +137,7 @@ void RhythmGameController::onSongEnd(const MusicEvent& p_event) {
     if (p_event.text != MusicEvents::SONG_END) return;
     Audio::Play(DJGameSoundConfig::DJ_CROWD_CHEER);
     mainPlayer->EnableTouchControl(false);
-    viewControl().playPanel->ShowWaiting(remotePlayers.size() > 0);
+    viewControl().play().ShowWaiting(remotePlayers.size() > 0);
     OnFinish();
 }
 
@@ -201,32 +157,30 @@ void RhythmGameController::DoFinish(const RhythmAction& p_action) {
 }
 
 void RhythmGameController::CheckPlayerFinished() {
-    if (std::ranges::all_of(allPlayers, [](const Player& p_player) { return p_player->hasFinished; })) EndMatch();
+    if (std::ranges::all_of(allPlayers(), [](const Player& p_player) { return p_player->hasFinished; })) EndMatch();
 }
 
 void RhythmGameController::EndMatch() {
     if (!hasStarted || std::exchange(isGameOver, true)) return;
-    viewControl().playPanel->ShowWaiting(false);
+    viewControl().play().ShowWaiting(false);
     SetPlayerRanks();
     StartRoutine(ShowEndScreen());
 }
 
 void RhythmGameController::SetPlayerRanks() {
     std::vector<int> scores;
-    for (const Player& player : allPlayers) scores.push_back(player->playerStats.score);
-    for (const Player& player : allPlayers) player->playerRanking = GetRanking(player->playerStats.score, scores);
+    for (const Player& player : rankedPlayers()) scores.push_back(player->playerStats.score);
+    for (const Player& player : rankedPlayers()) player->playerRanking = GetRanking(player->playerStats.score, scores);
 }
 
 Routine RhythmGameController::ShowEndScreen() {
     constexpr float APPLAUSE = 3;
     co_await Seconds(APPLAUSE);
-    viewControl().ShowCompletePanel();
-    viewControl().completePanel->SetTitle(currentPlayingTrack->songName);
+    viewControl().ShowCompletePanel(lobbyMusicDelay);
+    viewControl().results().SetTitle(currentPlayingTrack->songName);
     mainPlayer->EnableVisual(false);
     ShowResults();
     Restart();
-    co_await Seconds(lobbyMusicDelay);
-    Audio::PlayMusic(DJGameSoundConfig::DJ_MUSIC_LOBBY);
 }
 
 void RhythmGameController::OnClickReplayButton() { CallLater(clickDelay, Call<&RhythmGameController::RequestReplayGame>(this)); }

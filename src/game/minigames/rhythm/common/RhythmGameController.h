@@ -4,9 +4,7 @@
 #include <vector>
 
 #include "engine/audio/LayeredMusic.h"
-#include "engine/render/Camera.h"
-#include "game/character/input/InputController.h"
-#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/match/MatchGameController.h"
 #include "game/minigames/rhythm/common/RhythmPlayer.h"
 #include "game/minigames/rhythm/common/RhythmSongVO.h"
 #include "game/minigames/rhythm/common/RhythmSyncAction.h"
@@ -16,24 +14,17 @@ namespace game::rhythm {
 class RhythmLobbyPanel;
 class RhythmViewControl;
 
-// The controller of a match of the band or the DJ game. It creates the players, runs the song's clock for all lanes and notes, keeps the pool of
-// notes, and shows the results once all remaining players have finished. The clock is the position of the sound, so that notes and music stay in step
-// at any frame rate.
-class RhythmGameController : public MinigameController {
-    EXPOSE(RhythmGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, multiMusicPlayer,
-           noteObjectArchetype, gameArea, noteContainer)
+// The controller of a match of the band or the DJ game. It runs the song's clock for all lanes and notes, keeps the pool of notes, and shows the
+// results once all remaining players have finished. The clock is the position of the sound, so that notes and music stay in step at any frame rate.
+class RhythmGameController : public MatchGameController<RhythmPlayer> {
+    EXPOSE(RhythmGameController, MatchGameController, multiMusicPlayer, noteObjectArchetype, gameArea, noteContainer)
 public:
     using Player = Ref<RhythmPlayer>;
 
-    Ref<InputController> inputController;
-    Ref<Camera> mainCam;
-    TemplatePath mainPlayerTemplate, remotePlayerTemplate;
     Ref<LayeredMusic> multiMusicPlayer;
     Ref<SceneObject> noteObjectArchetype;      // copied for each note
     Ref<SceneObject> gameArea, noteContainer;  // the stage with the note board; the notes
 
-    Player mainPlayer;
-    std::vector<Player> remotePlayers, allPlayers;  // players who leave before they have finished are removed
     Shared<RhythmSongVO> currentPlayingTrack;
     std::string eventID;  // the track of the local player's notes
     HitWindows hitWindows;
@@ -41,11 +32,7 @@ public:
     bool hasStarted = false;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
-    void ScreenReady() override;
     void CallDestroy() override;
-
-    Player GetPlayer(const std::string& p_userName) const;
-    Player GetPlayer(int p_userId) const;
 
     // ---- The song's clock, in samples. It is negative before the music begins.
     static constexpr int SampleRate() { return Samples::RATE; }
@@ -65,14 +52,13 @@ public:
 
 protected:
     void GameReadyToInit() override;
-    void GameReadyToStart() override;
+    void StartGame() override;
+    bool KeepsPlace(const RhythmPlayer& p_player) const override { return isGameOver || p_player.hasFinished; }
+    void OnPlayerLeft(RhythmPlayer& p_player) override;
 
-    virtual void OpenChannel() = 0;
-    virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
     virtual std::string trackId() const = 0;  // the track of the local player's notes
     virtual void PrepareStems() = 0;          // called before the song begins
     virtual void OnFinish() = 0;
-    virtual void OnPlayerLeft(RhythmPlayer&) {}
     virtual void ShowResults() = 0;
 
     RhythmViewControl& viewControl() const;
@@ -84,7 +70,6 @@ protected:
 
 private:
     void InitializeValues();
-    void StartGame();
     void StartMusic();
     void onSongEnd(const MusicEvent& p_event);
     void CheckPlayerFinished();
@@ -92,12 +77,9 @@ private:
     void SetPlayerRanks();
     Routine ShowEndScreen();
 
-    void EventUserIsReady();
-    void EventUserExitRoom(const Shared<UserData>& p_user);
     void OnClickReplayButton();
     void OnClickQuitButton();
 
-    EventListeners listeners;
     std::vector<Ref<RhythmNoteObject>> noteObjectPool;
     int hitWindowRangeInSamples = 0, scorePerNote = 0;
     float leadInTimeLeft = 0;  // seconds until the song's clock is at 0

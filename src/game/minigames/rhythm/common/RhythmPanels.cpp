@@ -113,22 +113,4 @@ void RhythmResultsPanel::ReturnToSelectionScreen() {
     Reset();
 }
 
-// ---- Switching the panels
-
-void RhythmViewControl::HideAllPanels() {
-    MinigameMenus::HideAllPanels();
-    playPanel->Hide();
-    completePanel->Hide();
-}
-
-void RhythmViewControl::ShowPlayPanel() {
-    HideAllPanels();
-    playPanel->Show();
-}
-
-void RhythmViewControl::ShowCompletePanel() {
-    HideAllPanels();
-    completePanel->Show();
-}
-
 }  // namespace game::rhythm

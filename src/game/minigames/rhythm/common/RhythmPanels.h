@@ -5,8 +5,7 @@
 
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Sprite.h"
-#include "game/minigames/framework/panels/MinigameCompletePanel.h"
-#include "game/minigames/framework/panels/MinigameMenus.h"
+#include "game/minigames/framework/match/MatchViewControl.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 #include "game/minigames/rhythm/common/RhythmPlayer.h"
 
@@ -85,15 +84,11 @@ public:
     void DisplayGameArea() { gameArea->SetActive(true); }
 };
 
-class RhythmViewControl : public MinigameMenus {
-    EXPOSE(RhythmViewControl, MinigameMenus, playPanel, completePanel)
+class RhythmViewControl : public MatchViewControl {
+    EXPOSE(RhythmViewControl, MatchViewControl)
 public:
-    Ref<RhythmPlayPanel> playPanel;
-    Ref<RhythmCompletePanel> completePanel;
-
-    void HideAllPanels() override;
-    void ShowPlayPanel();
-    void ShowCompletePanel();
+    RhythmPlayPanel& play() const { return dynamic_cast<RhythmPlayPanel&>(*playPanel); }
+    RhythmCompletePanel& results() const { return dynamic_cast<RhythmCompletePanel&>(*completePanel); }
 };
 
 // A touch area over a lane, from the bottom of the screen upwards. It is as wide as the lane where notes are hit, and passes touches on to the lane.

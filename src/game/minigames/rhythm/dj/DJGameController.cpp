@@ -1,9 +1,7 @@
 #include "game/minigames/rhythm/dj/DJGameController.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
-#include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
 
 namespace game::rhythm {
@@ -14,7 +12,7 @@ REGISTER(DJGameController)
 
 static constexpr int BASE_LAYER = 0, SCRATCH_LAYER = 4;
 
-void DJGameController::OpenChannel() {
+void DJGameController::OpenChannels() {
     syncGameAction = DJGameSyncGameAction::Sync<DJGameSyncGameAction>(*this);
     syncGameAction->MapActionProcess(DJGameSyncGameAction::ACTION_FINISH, {this, [this](DJGameActionDAO& p_action) { DoFinish(p_action); }});
 }
@@ -37,22 +35,17 @@ void DJGameController::SwitchStems(int p_layer, bool p_on) {
     if (p_layer != BASE_LAYER) multiMusicPlayer->SetVolume(p_layer, !p_on ? 0 : p_layer == SCRATCH_LAYER ? 0.9f : 1);
 }
 
-void DJGameController::RequestQuitGame() {
-    Parent::RequestQuitGame();
-    Audio::Play(DJGameSoundConfig::DJ_UI_SELECT);
-}
-
-void DJGameController::RequestReplayGame() {
-    Parent::RequestReplayGame();
-    Audio::Play(DJGameSoundConfig::DJ_UI_SELECT);
+void DJGameController::OnPlayerLeft(RhythmPlayer& p_player) {
+    Parent::OnPlayerLeft(p_player);
+    boothOf(p_player).SetActive(false);
 }
 
 void DJGameController::OnFinish() { syncGameAction->SendFinish(mainPlayer->user()->username, mainPlayer->playerStats); }
 
 void DJGameController::ShowResults() {
-    RhythmCompletePanel& results = *viewControl().completePanel;
-    if (remotePlayers.empty()) results.ShowSinglePlayerResult(*mainPlayer, currentPlayingTrack->maxScore);
-    else results.ShowMultiplayeResult(allPlayers, currentPlayingTrack->maxScore);
+    RhythmCompletePanel& results = viewControl().results();
+    if (rankedPlayers().size() == 1) results.ShowSinglePlayerResult(*mainPlayer, currentPlayingTrack->maxScore);
+    else results.ShowMultiplayeResult(rankedPlayers(), currentPlayingTrack->maxScore);
 }
 
 }  // namespace game::rhythm

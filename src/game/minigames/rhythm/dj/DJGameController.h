@@ -33,15 +33,13 @@ public:
     Ref<DJGameSyncGameAction> syncGameAction;
 
     void SwitchStems(int p_layer, bool p_on) override;
-    void RequestQuitGame() override;
-    void RequestReplayGame() override;
 
 protected:
-    void OpenChannel() override;
+    void OpenChannels() override;
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
     std::string trackId() const override { return currentPlayingTrack->eventID; }
     void PrepareStems() override;
-    void OnPlayerLeft(RhythmPlayer& p_player) override { boothOf(p_player).SetActive(false); }
+    void OnPlayerLeft(RhythmPlayer& p_player) override;
     void OnFinish() override;
     void ShowResults() override;
 
