@@ -30,22 +30,22 @@ TEST(BattleHuntsTest, OneScreenAtATimeAndItsButtonsReachTheMatch) {
     const auto hear = [&](const char* p_name) { return [&heard, p_name] { heard.emplace_back(p_name); }; };
     view.EventPressFirstWeapon.Add(hear("fire"));
     view.EventClickCrouch.Add(hear("crouch"));
-    view.EventCompleteGame.Add(hear("leave"));
     view.EventClosePrompt.Add(hear("close"));
 
     view.ShowLosePanel();
     view.ShowPlayPanel();
     EXPECT_FALSE(view.losePanel->isShow());
-    view.playPanel->OnPressFirstWeapon();
-    view.playPanel->OnClickCrouch();
-    view.lobbyPanel->OnEventBackRestart();
+    view.play().OnPressFirstWeapon();
+    view.play().OnClickCrouch();
+    const Callback<void()> leave = Call<&MinigameController::RequestQuitGame>(&game);
+    EXPECT_TRUE(view.lobbyPanel->OnEventBackRestart == leave) << "there is only one mode";
 
     view.promptPanel->Show();
     view.ShowPlayPanel();
     EXPECT_TRUE(view.promptPanel->isActive) << "it was hidden, and not closed";
     view.promptPanel->OnUIClickClose();
     EXPECT_FALSE(view.promptPanel->isActive);
-    EXPECT_THAT(heard, ElementsAre("fire", "crouch", "leave", "close"));
+    EXPECT_THAT(heard, ElementsAre("fire", "crouch", "close"));
 
     view.CallDestroy();
     EXPECT_TRUE(view.EventPressFirstWeapon.isEmpty());

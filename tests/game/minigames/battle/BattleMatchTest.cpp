@@ -206,7 +206,7 @@ TEST_F(BattleMatchTest, TwoWhoKnockEachOtherOutEndInADraw) {
         }
         EXPECT_TRUE(player("ann").isDead) << mode;
         RunFrames(10, 0.1f);
-        EXPECT_TRUE(game().viewController->playPanel->lblResults->object().isActive()) << mode;
+        EXPECT_TRUE(game().viewController->play().lblResults->object().isActive()) << mode;
         ShownResults();
         EXPECT_EQ(game().viewController->completePanel->lblTitle->text, title) << mode << " after " << pause;
         gateway().QuitGame();

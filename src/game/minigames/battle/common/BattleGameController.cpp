@@ -23,9 +23,6 @@ REGISTER(BattleGameController)
 void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewController = menus.As<BattleViewControl>();
-    viewController->EventJoinLobby.Add(Call<&BattleGameController::StartLobby>(this));
-    viewController->EventCompleteGame.Add(Call<&BattleGameController::RequestQuitGame>(this));
-    viewController->EventRestartGame.Add(Call<&BattleGameController::RequestReplayGame>(this));
     viewController->EventSpectatePlayer.Add(Call<&BattleGameController::OnUISpectatePlayer>(this));
     inputController->isLatestTouchMain = true;
     LayerMask touchable = raycastLayer;
@@ -33,15 +30,13 @@ void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     inputController->SetRaycastLayerMask(touchable);
 }
 
-void BattleGameController::ScreenReady() { viewController->ScreenReady(); }
-
 void BattleGameController::CallDestroy() {
     BulletManager::RemoveAllBullets();
     if (viewController) viewController->CallDestroy();
     Parent::CallDestroy();
 }
 
-BattlePlayPanel& BattleGameController::playPanel() const { return *viewController->playPanel; }
+BattlePlayPanel& BattleGameController::playPanel() const { return viewController->play(); }
 
 void BattleGameController::SetLevel(BattleLevelController& p_level) {
     currentLevel = &p_level;
@@ -92,8 +87,6 @@ void BattleGameController::GameReadyToInit() {
 void BattleGameController::OnBecomeHost() {
     if (gatewayHandler->isRoomStatePlaying && !itemsHandler->isStocked) itemsHandler->SpawnInitItems();
 }
-
-void BattleGameController::ShowPlayPanel() { viewController->ShowPlayPanel(); }
 
 void BattleGameController::StartGame() {
     currentLevel->ShowLevel();
@@ -324,11 +317,14 @@ Routine BattleGameController::_GameComplete() {
     ShowOutcome();
     playPanel().ShowResults(true);
     co_await Seconds(endDelay);
-    viewController->ShowCompletePanel();
+    viewController->HideAllPanels();
     ShowResults();
 }
 
+// The music of the match goes on.
 void BattleGameController::ShowResults() {
+    viewController->completePanel->Show();
+    viewController->ShowPreview();
     currentLevel->HideLevel();
     for (const Player& player : allPlayers()) {
         player->DisableControl();                    // or shots that arrive late would still be heard

@@ -32,7 +32,6 @@ public:
     TEAM_TYPE winner = TEAM_TYPE::NONE;    // see DecideWinner
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
-    void ScreenReady() override;
     void CallDestroy() override;
 
     virtual Ref<PlayerDataController> GetPlayerBase(const std::string& p_name) const;  // by login name, or by the id of an enemy
@@ -76,7 +75,7 @@ protected:
     virtual void UpdateHUD();                          // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // shown in the HUD's label for the results
-    virtual void ShowResults();    // shown in the complete panel, which is already open, in place of the level and the players
+    virtual void ShowResults();    // in place of the level and the players; each game fills in the complete panel
     virtual Routine _GameComplete();
     void ReportWins();  // called on the host, for all players who are still there
 
@@ -87,7 +86,6 @@ protected:
     // ---- From the lobby to the match
     void GameReadyToInit() override;
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
-    void ShowPlayPanel() override;
     void StartGame() override;
     void SetLevel(BattleLevelController& p_level);
     virtual void SetPlayersActive(bool p_active);  // switches their control and their physics

@@ -22,6 +22,7 @@ public:
     bool isEventCompleted = false;  // the local player has found this game's egg on an earlier visit, and begins with one
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override {}  // the lobby is open already
     Ref<HuntPlayerController> mainHunter() const { return mainPlayer.As<HuntPlayerController>(); }
     bool GetCollectionStatusForAllPlayers() const;
     bool OffersAnotherMatch() const override;

@@ -4,10 +4,8 @@
 #include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/framework/GatewayEventId.h"
+#include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
-#include "game/minigames/framework/panels/MinigameCompletePanel.h"
-#include "game/minigames/framework/panels/MinigameRoomPanel.h"
-#include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 
 namespace game::battle {
 
@@ -20,18 +18,15 @@ REGISTER(ArcticBattleGameViewControl)
 REGISTER(EggHuntGameViewControl)
 REGISTER(IntroBattleGameViewControl)
 
+BattlePlayPanel& BattleViewControl::play() const { return dynamic_cast<BattlePlayPanel&>(*playPanel); }
+
 void BattleViewControl::Init(MinigameController& p_controller) {
-    MinigameMenus::Init(p_controller);
-    if (roomPanel) roomPanel->OnEventBack = {this, [this] { EventCompleteGame(); }};
-    if (lobbyPanel) lobbyPanel->OnEventBackRestart = Call<&BattleViewControl::OnEventLobbyBack>(this);
+    MatchViewControl::Init(p_controller);
     if (const auto lobby = lobbyPanel.As<MinigameStageLobbyPanel>())
         lobby->OnStageSelect = {this, [this](const Shared<MinigameStageVO>& p_stage) { EventSelectStage(p_stage); }};
-    if (startGamePanel) startGamePanel->OnEventJoin = Call<&BattleViewControl::OnEventJoinLobby>(this);
-    if (losePanel) losePanel->OnEventSpectatePlayer = {this, [this] { EventSpectatePlayer(); }};
-    if (completePanel) completePanel->OnEventComplete = {this, [this] { EventCompleteGame(); }};
-    if (completePanel) completePanel->OnEventRestart = {this, [this] { EventRestartGame(); }};
+    losePanel->OnEventSpectatePlayer = {this, [this] { EventSpectatePlayer(); }};
     if (promptPanel) promptPanel->OnEventClose = {this, [this] { EventClosePrompt(); }};
-    if (playPanel) BindControls();
+    BindControls();
     listeners.Add(GatewayEventId::USER_ENTER_ROOM, {this, [this](const Shared<UserData>& p_user) { EventLobbyPlayerEnter(p_user); }});
     listeners.Add(GatewayEventId::USER_IS_READY, {this, [this](const Shared<UserData>& p_user) { EventLobbyPlayerReady(p_user); }});
     PlayMusic();  // an invited hunter waits without a panel that would start it
@@ -51,16 +46,14 @@ void BattleViewControl::BindControls() {
         {&Panel::OnClickJump, &View::EventClickJump},
         {&Panel::OnClickCrouch, &View::EventClickCrouch},
     };
-    for (const auto& [button, event] : CONTROLS) (*playPanel).*button = {this, [this, event = event] { (this->*event)(); }};
+    for (const auto& [button, event] : CONTROLS) play().*button = {this, [this, event = event] { (this->*event)(); }};
 }
 
 void BattleViewControl::CallDestroy() {
     listeners.Clear();
-    for (Signal<>* event : {&EventCompleteGame, &EventRestartGame, &EventSpectatePlayer, &EventClosePrompt, &EventPressFirstWeapon,
-                            &EventReleaseFirstWeapon, &EventClickFirstWeapon, &EventClickSecondWeapon, &EventClickThirdWeapon, &EventClickReload,
-                            &EventClickAim, &EventClickJump, &EventClickCrouch})
+    for (Signal<>* event : {&EventSpectatePlayer, &EventClosePrompt, &EventPressFirstWeapon, &EventReleaseFirstWeapon, &EventClickFirstWeapon,
+                            &EventClickSecondWeapon, &EventClickThirdWeapon, &EventClickReload, &EventClickAim, &EventClickJump, &EventClickCrouch})
         event->Clear();
-    EventJoinLobby.Clear();
     EventSelectStage.Clear();
     EventLobbyPlayerEnter.Clear();
     EventLobbyPlayerReady.Clear();
@@ -70,35 +63,26 @@ void BattleViewControl::CallDestroy() {
 // ---- What is shown
 
 void BattleViewControl::HideAllPanels() {
-    MinigameMenus::HideAllPanels();
-    for (const Ref<BasePanel>& panel : std::initializer_list<Ref<BasePanel>>{playPanel, losePanel, completePanel, promptPanel})
-        if (panel) panel->Hide();
+    MatchViewControl::HideAllPanels();
+    losePanel->Hide();
+    if (promptPanel) promptPanel->Hide();
 }
 
 void BattleViewControl::ShowLobbyPanel() {
-    MinigameMenus::ShowLobbyPanel();
+    MatchViewControl::ShowLobbyPanel();
     ShowCoins();
-}
-
-void BattleViewControl::ShowPlayPanel() {
-    HideAllPanels();
-    if (playPanel) playPanel->Show();
 }
 
 void BattleViewControl::ShowLosePanel() {
     HideAllPanels();
-    if (losePanel) losePanel->Show();
+    losePanel->Show();
 }
 
-void BattleViewControl::ShowCompletePanel() {
-    HideAllPanels();
-    if (completePanel) completePanel->Show();
-    if (playerPreviewPanel) ShowPreview();
-}
+// ---- Egg hunts. There is no choice of a mode to go back to.
 
-void BattleViewControl::OnEventJoinLobby(const Shared<MinigameModeVO>& p_mode) {
-    ShowLobbyPanel();
-    EventJoinLobby(p_mode);
+void EggHuntViewControl::Init(MinigameController& p_controller) {
+    BattleViewControl::Init(p_controller);
+    lobbyPanel->OnEventBackRestart = Call<&MinigameController::RequestQuitGame>(&p_controller);
 }
 
 }  // namespace game::battle

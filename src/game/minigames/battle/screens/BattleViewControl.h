@@ -1,10 +1,9 @@
 #pragma once
 
 #include "game/core/EventManager.h"
-#include "game/minigames/framework/panels/MinigameMenus.h"
+#include "game/minigames/framework/match/MatchViewControl.h"
 
 namespace game {
-class MinigameCompletePanel;
 class MinigameStageVO;
 class UserData;
 }  // namespace game
@@ -15,37 +14,28 @@ class BattleLosePanel;
 class BattlePlayPanel;
 class BattlePromptPanel;
 
-// The screens of a battle: the menus that all minigames share, and those of the match. It shows one at a time, and passes the player's input on to
-// the match. A game may lack any of them.
-class BattleViewControl : public MinigameMenus {
-    EXPOSE(BattleViewControl, MinigameMenus, playPanel, losePanel, completePanel, promptPanel)
+// The screens of a battle. It shows one at a time, and passes the player's input on to the match.
+class BattleViewControl : public MatchViewControl {
+    EXPOSE(BattleViewControl, MatchViewControl, losePanel, promptPanel)
 public:
-    Signal<> EventCompleteGame, EventRestartGame, EventSpectatePlayer, EventClosePrompt;
-    Signal<const Shared<MinigameModeVO>&> EventJoinLobby;     // raised when the lobby is already shown
+    Signal<> EventSpectatePlayer, EventClosePrompt;
     Signal<const Shared<MinigameStageVO>&> EventSelectStage;  // raised with the stage that the host has chosen
     Signal<const Shared<UserData>&> EventLobbyPlayerEnter, EventLobbyPlayerReady;
     Signal<> EventPressFirstWeapon, EventReleaseFirstWeapon;
     Signal<> EventClickFirstWeapon, EventClickSecondWeapon, EventClickThirdWeapon;
     Signal<> EventClickReload, EventClickAim, EventClickJump, EventClickCrouch;
 
-    Ref<BattlePlayPanel> playPanel;
     Ref<BattleLosePanel> losePanel;
-    Ref<MinigameCompletePanel> completePanel;
-    Ref<BattlePromptPanel> promptPanel;
+    Ref<BattlePromptPanel> promptPanel;  // only egg hunts have one
 
-    void Init(MinigameController& p_controller) override;  // called by the controller whose `menus` these are
-    virtual void ScreenReady() { ShowRoomPanel(); }
+    BattlePlayPanel& play() const;
+
+    void Init(MinigameController& p_controller) override;
     void CallDestroy();
 
     void HideAllPanels() override;
     void ShowLobbyPanel() override;
-    void ShowPlayPanel();
     void ShowLosePanel();
-    void ShowCompletePanel();  // the match fills it in
-
-protected:
-    virtual void OnEventLobbyBack() { EventRestartGame(); }
-    void OnEventJoinLobby(const Shared<MinigameModeVO>& p_mode);
 
 private:
     void BindControls();
@@ -57,10 +47,7 @@ private:
 class EggHuntViewControl : public BattleViewControl {
     EXPOSE(EggHuntViewControl, BattleViewControl)
 public:
-    void ScreenReady() override {}
-
-protected:
-    void OnEventLobbyBack() override { EventCompleteGame(); }
+    void Init(MinigameController& p_controller) override;
 };
 
 // ---- Subclasses of each game

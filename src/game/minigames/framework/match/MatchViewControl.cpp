@@ -9,6 +9,7 @@ REGISTER(MatchViewControl)
 
 void MatchViewControl::Init(MinigameController& p_controller) {
     MinigameMenus::Init(p_controller);
+    if (!completePanel) return;
     completePanel->OnEventComplete = Call<&MinigameController::RequestQuitGame>(&p_controller);
     completePanel->OnEventRestart = Call<&MinigameController::RequestReplayGame>(&p_controller);
 }
@@ -16,7 +17,7 @@ void MatchViewControl::Init(MinigameController& p_controller) {
 void MatchViewControl::HideAllPanels() {
     MinigameMenus::HideAllPanels();
     playPanel->Hide();
-    completePanel->Hide();
+    if (completePanel) completePanel->Hide();
 }
 
 void MatchViewControl::ShowPlayPanel() {

@@ -10,7 +10,7 @@ class MatchViewControl : public MinigameMenus {
     EXPOSE(MatchViewControl, MinigameMenus, playPanel, completePanel)
 public:
     Ref<BasePanel> playPanel;
-    Ref<MinigameCompletePanel> completePanel;
+    Ref<MinigameCompletePanel> completePanel;  // egg hunts have none, since they end in the realm
 
     void Init(MinigameController& p_controller) override;
     void HideAllPanels() override;
