@@ -20,7 +20,7 @@ protected:
     }
 
     static SampleMultiplayerGameController& game() { return *gateway().gameController.As<SampleMultiplayerGameController>(); }
-    static std::string title() { return game().viewControl->completePanel->lblTitle->text; }
+    static std::string title() { return game().viewControl().completePanel->lblTitle->text; }
     void Send(const std::string& p_record, int p_times = 1) {
         for (int i = 0; i < p_times; ++i) bob.client.SendPublicMessage("sync::" + p_record);
         Deliver(bob);
@@ -35,7 +35,7 @@ TEST_F(SplashTagTest, StartsOnlyWhenBothHaveTheirPlayersAndEndsIfOneLeavesBefore
     EXPECT_FALSE(gateway().isRoomStatePlaying);
     bob.client.LeaveRoom();
     Deliver(bob);
-    EXPECT_TRUE(game().viewControl->completePanel->isShow());
+    EXPECT_TRUE(game().viewControl().completePanel->isShow());
     EXPECT_EQ(title(), "YOU WIN!");
 }
 
@@ -66,7 +66,7 @@ TEST_F(SplashTagTest, WhoeverLeavesWhileOthersPlayHasNoPlaceInTheResults) {
     for (TestPlayer* leaver : {&bob, &carl}) {
         leaver->client.LeaveRoom();
         Deliver(*leaver);
-        for (const auto& row : game().viewControl->completePanel->rankingSlots) listed.push_back(row->lblRank->text + " " + row->lblName->text);
+        for (const auto& row : game().viewControl().completePanel->rankingSlots) listed.push_back(row->lblRank->text + " " + row->lblName->text);
     }
     EXPECT_THAT(listed, testing::ElementsAre("1st carl", "2nd ann", " bob", "1st carl", "2nd ann", " bob"));
 }

@@ -7,16 +7,6 @@ namespace game::sample_multiplayer {
 
 REGISTER(GameViewControl)
 
-void GameViewControl::Init() {
-    completePanel->OnEventComplete = Call<&GameViewControl::OnUIClickCompleteGame>(this);
-    completePanel->OnEventRestart = Call<&GameViewControl::OnUIClickReplayGame>(this);
-    ShowStartPanel();
-}
-
-void GameViewControl::ShowOnly(const Ref<SceneObject>& p_panel) {
-    for (const Ref<SceneObject>& panel : {playPanel, Ref<SceneObject>(&completePanel->object())}) panel->SetActive(panel == p_panel);
-}
-
 void GameViewControl::ShowPlayerHealth(int p_health) {
     lblPlayerHealth->text = Text("Player health: ", p_health);
     barPlayerHealth->value = static_cast<float>(p_health) / 100;

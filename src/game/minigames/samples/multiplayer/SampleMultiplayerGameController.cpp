@@ -13,9 +13,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
-#include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
-#include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/minigames/samples/multiplayer/SampleSyncPlayerHealth.h"
 
 namespace game::sample_multiplayer {
@@ -25,20 +23,13 @@ REGISTER(SampleMultiplayerGameController)
 
 void SampleMultiplayerGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    viewControl->Init();
     inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
     inputController->isLatestTouchMain = true;
 }
 
 void SampleMultiplayerGameController::ScreenReady() {
-    viewControl->ScreenReady();
     if (gameModeList.empty()) StartLobby(nullptr);
-    else menus->ShowRoomPanel();
-}
-
-void SampleMultiplayerGameController::CloseLobby() {
-    menus->HideAllPanels();
-    if (lobbyController) lobbyController->CallDestroy();
+    else Parent::ScreenReady();
 }
 
 // ---- Setting up. Everybody gets ready a second time, once their players exist; then the host starts the match.
@@ -62,12 +53,6 @@ SampleMultiplayerGameController::Player SampleMultiplayerGameController::Generat
     SampleSyncPlayerHealth::Sync(*player, p_user->username, isMe);
     if (isMe) player->syncTransform->ForceSyncData();
     return player;
-}
-
-void SampleMultiplayerGameController::ShowPlayPanel() {
-    menus->HideAllPanels();
-    viewControl->ShowPlayPanel();
-    CloseLobby();
 }
 
 void SampleMultiplayerGameController::StartGame() {
@@ -94,8 +79,8 @@ void SampleMultiplayerGameController::OnFrame() {
     HandleTouch();
     Run();
     if (!opponent || opponent->isOut()) opponent = FindWhere(remotePlayers, [](const Player& p_player) { return !p_player->isOut(); });
-    viewControl->ShowPlayerHealth(mainPlayer->health);
-    viewControl->ShowEnemyHealth(opponent ? opponent->health : 0);
+    viewControl().ShowPlayerHealth(mainPlayer->health);
+    viewControl().ShowEnemyHealth(opponent ? opponent->health : 0);
     if (mainPlayer->isOut() || !opponent) CompleteGame();
 }
 
@@ -141,13 +126,9 @@ void SampleMultiplayerGameController::DoDefend(const GameActionDAO& p_action) { 
 void SampleMultiplayerGameController::CompleteGame() {
     isGameOver = true;
     AllowInput(false);
-    CloseLobby();
     gatewayHandler->SendGameComplete();
-    viewControl->EventCompleteGame = Call<&SampleMultiplayerGameController::OnUICompleteGame>(this);
-    viewControl->EventReplayGame = Call<&SampleMultiplayerGameController::RequestReplayGame>(this);
     ShowResults();
-    viewControl->ShowCompletePanel();
-    Audio::StopMusic();
+    viewControl().ShowCompletePanel();
     if (!mainPlayer->isOut()) mainPlayer->character->ShowExpression(static_cast<int>(Expression::CHEER));
 }
 
@@ -156,7 +137,7 @@ void SampleMultiplayerGameController::ShowResults() {
     for (const Player& player : rankedPlayers())
         results.push_back({player->userData, static_cast<double>(player->health), Text("<sprite=heart> ", player->health)});
     RankByScore(results);
-    viewControl->ShowResults(results);
+    viewControl().ShowResults(results);
 }
 
 }  // namespace game::sample_multiplayer

@@ -15,13 +15,13 @@ class SampleMultiplayerGameHandler : public GameGatewayHandler {
 // Splash Tag, the smallest complete multiplayer game: players run to where they touch the ground, and throw a water balloon at the opponent whom they
 // tap. The last dry player wins. Without modes it looks for a room at once.
 class SampleMultiplayerGameController : public MatchGameController<SampleMinigamePlayerController> {
-    EXPOSE(SampleMultiplayerGameController, MatchGameController, viewControl)
+    EXPOSE(SampleMultiplayerGameController, MatchGameController)
 public:
     using Player = Ref<SampleMinigamePlayerController>;
 
-    Ref<GameViewControl> viewControl;
-
     Ref<SampleSyncGameAction> syncGameAction;
+
+    GameViewControl& viewControl() const { return dynamic_cast<GameViewControl&>(*menus); }
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
@@ -31,21 +31,17 @@ public:
 protected:
     void OpenChannels() override;
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
-    void ShowPlayPanel() override;
     void StartGame() override;
     bool KeepsPlace(const SampleMinigamePlayerController& p_player) const override;
     void OnPlayerLeft(SampleMinigamePlayerController& p_player) override;
 
 private:
-    void CloseLobby();
-
     void HandleTouch();
     void Run();
     void DoShoot(const GameActionDAO& p_action);
     void DoDefend(const GameActionDAO& p_action);
     void CompleteGame();
     void ShowResults();
-    void OnUICompleteGame() { RequestQuitGame(); }
 
     Player opponent;  // the one whose health is shown: whom the player has splashed last
     int runningFinger = Touches::NOBODY;
