@@ -98,9 +98,17 @@ TEST_F(KitchenTest, TwoWhoTakeOneThingAtOnceAgreeOnWhoHasIt) {
     EXPECT_EQ(Find("Salmon_bob_1")->holder, "bob");
     Drag(carl, "Salmon_bob_2", true);
     Drag(bob, "Salmon_bob_2", true);
-    EXPECT_EQ(Find("Salmon_bob_2")->holder, "bob");
+    EXPECT_EQ(Find("Salmon_bob_2")->holder, "carl");
+    Drag(bob, "Salmon_bob_2", false);
+    EXPECT_EQ(Find("Salmon_bob_2")->holder, "carl") << "nobody lets go for another";
+
     Drag(carl, "Salmon_bob_2", false);
-    EXPECT_EQ(Find("Salmon_bob_2")->holder, "bob") << "nobody lets go for another";
+    bob.client.SendPublicMessage("sync::~~==act][drag||Salmon_bob_2|1||0||0");
+    bob.Settle();  // and ann has not heard of it yet
+    kitchen().StartDragObject(*Find("Salmon_bob_2"));
+    EXPECT_EQ(Find("Salmon_bob_2")->holder, "ann");
+    Deliver(bob);
+    EXPECT_EQ(Find("Salmon_bob_2")->holder, "bob");
 }
 
 TEST_F(KitchenTest, WhatALeaverHeldFallsForTheHostToSee) {

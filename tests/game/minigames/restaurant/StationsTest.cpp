@@ -36,14 +36,18 @@ class SushiStationsTest : public KitchenSession {
 protected:
     SushiStationsTest() : KitchenSession("SushiGame") {}
 
+    static void Tap(KitchenObject& p_station) {
+        kitchen().gameController->mainPlayer()->object().SetPosition(p_station.object().position());
+        p_station.Tap({1, 1, 5});
+    }
+
     // Returns the id of a cooked portion that ann has taken out of the pot and let go.
     std::string CookRice() {
-        RestaurantSyncGameItem& items = *kitchen().syncGameItem;
         const std::string id = kitchen().GenId("RiceCooked");
-        items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
+        kitchen().syncGameItem->SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
         Deliver(bob);
         RunFrames(3, 0.1f);
-        items.GetRiceFromPot(id, {1, 1, 5}, false);
+        Tap(*kitchen().ricePotSlot);
         kitchen().OffDrag();
         return id;
     }
@@ -132,7 +136,7 @@ TEST_F(SushiStationsTest, TwoWhoEmptyAPotAtOnceAgreeOnWhoHasIt) {
         RunFrames(3, 0.1f);
         for (TestPlayer* player : {isCarlFirst ? &carl : &bob, isCarlFirst ? &bob : &carl})
             Send(*player, Text("itm][getricefrompot|1|1|5||", id, "|0|0||"));
-        EXPECT_EQ(Find(id)->holder, "bob");
+        EXPECT_EQ(Find(id)->holder, isCarlFirst ? "carl" : "bob");
         EXPECT_TRUE(kitchen().ricePotSlot->isFree());
     }
 }
@@ -167,9 +171,10 @@ TEST_F(SushiStationsTest, LooseRiceFromTheTrayStillHasToBeRolled) {
     const std::string id = CookRice();
     const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
     Find(id)->OnContactBegin(tray->object());
+    Deliver(bob);
     ASSERT_EQ(tray->count(), 1);
     EXPECT_EQ(CookingGuide(kitchen()).FindNext(*kitchen().foodMenuController().GetMenuData("Salmon Sushi")).text, "drag the rice onto a bamboo mat");
-    kitchen().syncGameItem->GetTrayItem(id, 1, {1, 1, 5}, false);
+    Tap(*tray);
     EXPECT_TRUE(kitchen().assemblyMatSlot.front()->CanTake(*Find(id)));
     EXPECT_EQ(Find(id)->mixName(), "");
 }

@@ -42,7 +42,7 @@ const std::string& KitchenItem::id() const { return object().name; }
 
 bool KitchenItem::isLoose() const { return rig->usesGravity && !rig->isKinematic; }
 
-bool KitchenItem::IsOfferedBy(const std::string& p_userName) const { return unconfirmedDrags == 0 && (!isHeld() || holder == p_userName); }
+bool KitchenItem::IsOfferedBy(const std::string& p_userName) const { return !place && unconfirmedDrags == 0 && (!isHeld() || holder == p_userName); }
 
 void KitchenItem::LeavePlace() {
     const Ref<KitchenObject> left = std::exchange(place, nullptr);
@@ -54,6 +54,7 @@ void KitchenItem::LeavePlace() {
 // Food that is carried passes through other food, or it would push the plates off the counter.
 void KitchenItem::SetHolder(const std::string& p_userName) {
     holder = p_userName;
+    if (unconfirmedDrags == 0) confirmedHolder = holder;
     object().Get<Collider>()->isTrigger = isHeld();
 }
 

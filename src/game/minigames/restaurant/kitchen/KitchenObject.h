@@ -47,7 +47,7 @@ public:
     std::string owner;            // who made it
     std::string CurrentUsername;  // who last held it or worked on it; that player's client reports what happens to it
     std::string holder;           // who carries it now
-    double holdTime = 0;          // when its holder took it up
+    std::string confirmedHolder;  // who carries it by the order of the server, which may not have answered the local player yet
     double dropTime = 0;          // when it was last let go
     double offerTime = -1;        // when it last fell on something that can take it
     int unconfirmedDrags = 0;     // how often the local player has taken it or let it go without an answer of the server yet
@@ -57,8 +57,8 @@ public:
     const std::string& id() const;
     bool isHeld() const { return !holder.empty(); }
     bool isLoose() const;  // whether it falls or lies freely here, on the client of its last holder; on the others it follows that client
-    // Whether a station may take it now that the server has relayed that this player has put it there. Somebody may have taken it up again meanwhile;
-    // the other clients take it off the station next.
+    // Whether a station may take it now that the server has relayed that this player has put it there. With much latency the player reports that
+    // twice. Somebody may have taken it up again meanwhile; the other clients take it off the station next.
     bool IsOfferedBy(const std::string& p_userName) const;
 
     void SetHolder(const std::string& p_userName);

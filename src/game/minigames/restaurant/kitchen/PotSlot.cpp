@@ -14,23 +14,21 @@ REGISTER(NoodlePotSlot)
 REGISTER(NoodleItem)
 
 void PotSlot::Tap(const Vector3& p_at) {
-    if (canTakeOut() && !receipeController->IsTooFar(REACH, object())) SendTakeOut(p_at);
+    if (!canTakeOut() || receipeController->IsTooFar(REACH, object())) return;
+    HeatedItem& portion = *food;
+    SendTakeOut(p_at);
+    receipeController->CarryAtOnce(portion, true);
+    portion.SetFoodState();
 }
 
-// Another player may have taken the portion out at the same moment.
+// The portion has already left the pot if the local player has taken it out, too.
 void PotSlot::GiveFoodTo(ItemActionDAO& p_action) {
     const auto portion = receipeController->GetTrackingObject<HeatedItem>(p_action.id);
-    const bool isInside = canTakeOut() && food == portion;
-    if (!isInside && !(portion && portion->isHeld() && receipeController->MayTake(*portion, p_action.user))) return;
-    if (isInside) {
-        AgreeWithTaker(p_action.status != 0);
-        TakeOut();
-        portion->object().SetPosition(p_action.position());
-        portion->object().SetActive(true);
-        portion->SetFoodState();
-    }
-    receipeController->GiveTo(*portion, p_action.user);
-    if (!receipeController->IsMe(p_action.user)) return;
+    const bool isInside = food == portion;
+    if (!portion || (isInside && !canTakeOut())) return;
+    if (isInside) AgreeWithTaker(p_action.status != 0);
+    if (!receipeController->CarryInOrder(*portion, p_action.user, true)) return;
+    if (!receipeController->IsMe(p_action.user)) return portion->SetFoodState();
     receipeController->SaveItem(*portion);
     SaveState();
 }

@@ -49,10 +49,10 @@ void ReceipeController::SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameIte
     map(Channel::ACTION_SPAWN, Call<&ReceipeController::SpawnItem>(this));
     for (const char* action : {Channel::ACTION_SPAWNPIZZABOX, Channel::ACTION_SPAWNRAMENBOWL, Channel::ACTION_SPAWNSUSHIPLATE})
         map(action, Call<&ReceipeController::SpawnStackedItem>(this));
-    map(Channel::ACTION_GETFROMTRAY, Call<&ReceipeController::SyncActionDragFoodInTray>(this));
-    map(Channel::ACTION_GETRICEFROMPOT, Call<&ReceipeController::SyncActionGetRiceFromPot>(this));
-    map(Channel::ACTION_GETNOODLEFROMPOT, Call<&ReceipeController::SyncActionGetNoodleFromPot>(this));
-    // Applied in the server's order, since two cooks may fill the same station, or report the same dough.
+    // Applied in the server's order, since two cooks may fill or empty the same station, or report the same dough.
+    map(Channel::ACTION_GETFROMTRAY, Call<&ReceipeController::SyncActionDragFoodInTray>(this), ActionOrder::SERVER);
+    map(Channel::ACTION_GETRICEFROMPOT, Call<&ReceipeController::SyncActionGetRiceFromPot>(this), ActionOrder::SERVER);
+    map(Channel::ACTION_GETNOODLEFROMPOT, Call<&ReceipeController::SyncActionGetNoodleFromPot>(this), ActionOrder::SERVER);
     map(Channel::ACTION_MIXERCOMPLETE, Call<&ReceipeController::SyncActionMixerComplete>(this), ActionOrder::SERVER);
     map(Channel::ACTION_OVEN, Call<&ReceipeController::SyncActionOven>(this), ActionOrder::SERVER);
     map(Channel::ACTION_GRILL, Call<&ReceipeController::SyncActionGrill>(this), ActionOrder::SERVER);
@@ -267,8 +267,9 @@ void ReceipeController::EventRoomVariablesUpdate(const Shared<ServerRoom>& p_roo
 
 // The host takes over items whose last holder has left, and drops them, so that they do not hang in the air.
 void ReceipeController::EventUserExitRoom() {
-    if (!gatewayHandler->isHost()) return;
     for (KitchenItem& item : LiveList(trackingObjects)) {
+        if (!gatewayHandler->FindPlayer(item.confirmedHolder)) item.confirmedHolder.clear();
+        if (!gatewayHandler->isHost()) continue;
         const bool isLeft = !item.place && item.object().isActive() && !gatewayHandler->FindPlayer(item.CurrentUsername);
         if (isLeft) SendDrag(item, false);
     }
@@ -294,33 +295,35 @@ void ReceipeController::OffDrag() {
 }
 
 void ReceipeController::SendDrag(KitchenItem& p_item, bool p_isHeld) {
-    ++p_item.unconfirmedDrags;
     syncGameAction->DragObject(p_item.id(), p_isHeld);
+    CarryAtOnce(p_item, p_isHeld);
+}
+
+void ReceipeController::CarryAtOnce(KitchenItem& p_item, bool p_isHeld) {
+    ++p_item.unconfirmedDrags;
     Carry(p_item, gameController->userName(), p_isHeld);
 }
 
-// If two players take an item at once, both hold it at first. When each hears of the other, the first in alphabetical order keeps it.
-bool ReceipeController::MayTake(const KitchenItem& p_item, const std::string& p_userName) const {
-    constexpr float AT_ONCE = 1;  // seconds
-    if (!p_item.isHeld() || p_userName == p_item.holder || !gatewayHandler->FindPlayer(p_item.holder)) return true;
-    return p_userName < p_item.holder && Clock::time() < p_item.holdTime + AT_ONCE;
+void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
+    if (const Ref<KitchenItem> item = GetTrackingObject(p_action.name)) CarryInOrder(*item, p_action.user, p_action.type != 0);
+}
+
+// The item goes to the first whom the server relays. Until it has answered the local player, they see the item where they have taken it themselves.
+bool ReceipeController::CarryInOrder(KitchenItem& p_item, const std::string& p_userName, bool p_isHeld) {
+    const std::string before = p_item.confirmedHolder;
+    const bool isMe = IsMe(p_userName), isFirst = before.empty() || before == p_userName;
+    if (isFirst) p_item.confirmedHolder = p_isHeld ? p_userName : "";
+    if (isMe) --p_item.unconfirmedDrags;
+    if (p_item.unconfirmedDrags > 0) return isFirst;
+    if (isMe && !isFirst) GiveTo(p_item, before);
+    if (!isMe && isFirst) Carry(p_item, p_userName, p_isHeld);
+    return isFirst;
 }
 
 void ReceipeController::Carry(KitchenItem& p_item, const std::string& p_userName, bool p_isHeld) {
-    if (!MayTake(p_item, p_userName)) return;
     if (p_isHeld) return GiveTo(p_item, p_userName);
     SetPublisher(p_item, p_userName);
     LetGo(p_item);
-}
-
-// The local player's own action is carried out again only if another player's earlier one has arrived since it was sent. The other clients have
-// carried out both in the server's order.
-void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
-    const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
-    if (!item) return;
-    if (IsMe(p_action.user) && (--item->unconfirmedDrags > 0 || item->CurrentUsername == p_action.user)) return;
-    const bool isHandFull = IsMe(p_action.user) && getTarget;  // for the others, they let this item go when they took that one
-    Carry(*item, p_action.user, p_action.type != 0 && !isHandFull);
 }
 
 void ReceipeController::SyncActionHoldPizza(GameActionDAO& p_action) {
@@ -343,11 +346,11 @@ void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_u
 }
 
 void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userName) {
+    if (IsMe(p_userName) && getTarget.Get() != &p_item) OffDrag();  // nobody carries two items
     for (KitchenItem& other : LiveList(trackingObjects))
-        if (other.holder == p_userName && &other != &p_item) LetGo(other);  // nobody carries two items
+        if (other.holder == p_userName && &other != &p_item) LetGo(other);
     p_item.Float();
     SetPublisher(p_item, p_userName);
-    if (p_item.holder != p_userName) p_item.holdTime = Clock::time();
     p_item.SetHolder(p_userName);
     NanobotsAnim(p_item.object(), nanobotsFloatingAnimations, FLOATING, true);
     if (IsMe(p_userName)) SetTarget(&p_item);

@@ -124,15 +124,15 @@ public:
     void TestRoomVar() const;                                         // logs the records of the ingredients
     void Sync_SendListPizzabox();                                     // stores the ids of all pizza boxes
 
-    // ---- Carrying. Only one player holds an item. If two take it at once, all clients agree on the same one.
+    // ---- Carrying. Only one player holds an item: of two who take it at once, the first whom the server relays.
     Ref<KitchenItem> getTarget;  // what the local player holds
     bool isTouched() const;      // whether the finger is on food or a station within reach, or carries something
     void StartDragObject(KitchenItem& p_item);
     void OffDrag();
     void SyncDragObject(GameActionDAO& p_action);
-    void SyncActionHoldPizza(GameActionDAO& p_action);                             // somebody has taken up a dough, noodles or rice
-    bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // false while somebody else holds it
-    void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // on that player's client the item follows the finger
+    void SyncActionHoldPizza(GameActionDAO& p_action);                                     // somebody has taken up a dough, noodles or rice
+    void CarryAtOnce(KitchenItem& p_item, bool p_isHeld);                                  // called when the local player's action has been sent
+    bool CarryInOrder(KitchenItem& p_item, const std::string& p_userName, bool p_isHeld);  // by its handler; false if somebody else has the item
 
     // Shows or hides an effect on an object.
     static void NanobotsAnim(SceneObject& p_parent, const TemplatePath& p_template, const std::string& p_name, bool p_isOn);
@@ -222,6 +222,7 @@ private:
     void SetTarget(const Ref<KitchenItem>& p_item);
     void SendDrag(KitchenItem& p_item, bool p_isHeld);  // the local player takes or holds the item, or lets it go
     void Carry(KitchenItem& p_item, const std::string& p_userName, bool p_isHeld);
+    void GiveTo(KitchenItem& p_item, const std::string& p_userName);  // on that player's client the item follows the finger
     void LetGo(KitchenItem& p_item);
 
     static std::string VariableOf(const KitchenItem& p_item);

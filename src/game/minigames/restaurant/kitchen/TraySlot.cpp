@@ -44,8 +44,11 @@ void TraySlot::SaveState() const { receipeController->SaveState(Text("trayState"
 
 void TraySlot::Tap(const Vector3& p_at) {
     if (count() == 0 || receipeController->IsTooFar(REACH, object())) return;
-    for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
-        if (IsOn(*this, item)) return receipeController->syncGameItem->GetTrayItem(item.id(), count(), p_at, false);
+    for (KitchenItem& item : LiveList(receipeController->trackingObjects)) {
+        if (!IsOn(*this, item)) continue;
+        receipeController->syncGameItem->GetTrayItem(item.id(), count(), p_at, false);
+        return receipeController->CarryAtOnce(item, true);
+    }
 }
 
 bool TraySlot::CanTake(const KitchenItem& p_item) const { return p_item.trayName() == trayFoodName; }
@@ -63,16 +66,14 @@ Ref<TraySlot> ReceipeController::FindTray(std::string_view p_ingredient) const {
 void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
     const Ref<KitchenItem> item = GetTrackingObject(p_action.fname);
     const Ref<TraySlot> tray = item ? FindTray(item->trayName()) : nullptr;
-    if (!tray || !MayTake(*item, p_action.user)) return;
+    if (!tray) return;
+    const bool isInMyHand = getTarget == item;
     if (p_action.status == 1) {
-        if (!tray->CanTake(*item)) return;
+        if (!tray->CanTake(*item) || !item->IsOfferedBy(p_action.user)) return;
         tray->Store(*item);
-    } else {
-        constexpr float HEIGHT = 0.4f;  // above where the tray was touched
-        const bool isTakenFromMe = getTarget == item && !IsMe(p_action.user);
-        item->object().SetPosition(p_action.position() + Vector3::UP * HEIGHT);
-        GiveTo(*item, p_action.user);
-        if (isTakenFromMe) tray->Tap(p_action.position());  // of two cooks who have taken the same piece at once, the other one gets the next piece
+    } else if (!CarryInOrder(*item, p_action.user, true)) {
+        if (isInMyHand && !getTarget) tray->Tap(p_action.position());  // another cook was first, and the local player gets the next piece
+        return;
     }
     if (const Ref<RiceItem> rice = item.As<RiceItem>()) rice->SetFoodState();
     if (!IsMe(p_action.user)) return;
