@@ -141,7 +141,7 @@ void RestaurantGameController::SetActionSync() {
                             ActionOrder p_order = ActionOrder::AT_ONCE) {
         syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender, p_order);
     };
-    map(Channel::ACTION_SIT, Call<&RestaurantGameController::SitPlayer>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_SIT, Call<&RestaurantGameController::SyncActionSit>(this), ActionSender::NAMED_PLAYER, ActionOrder::SERVER);
     map(Channel::ACTION_HOLDFIREEXTINGUISHER, Call<&RestaurantGameController::SyncActionFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER,
         ActionOrder::SERVER);
     map(Channel::ACTION_AIMFIREEXTINGUISHER, Call<&RestaurantGameController::SyncActionAimFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
@@ -219,7 +219,9 @@ static Shared<GameActionDAO> MakeAction(const std::string& p_target, const char*
     return action;
 }
 
-void RestaurantGameController::LoadPlayerSit(const std::string& p_userName) { SitPlayer(*MakeAction(p_userName, SIT_DOWN)); }
+void RestaurantGameController::LoadPlayerSit(const std::string& p_userName) {
+    if (const Player player = GetPlayer(p_userName)) SitDown(*player);
+}
 void RestaurantGameController::LoadPlayerHoldFireExt(const std::string& p_userName, const std::string& p_extinguisher) {
     SyncActionFireExtinguisherAction(*MakeAction(p_userName, p_extinguisher.empty() ? DROP : HOLD, p_extinguisher));
 }

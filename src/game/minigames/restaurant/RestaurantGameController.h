@@ -173,11 +173,12 @@ private:
     void SetPosPlayer();
     void SetActionSync();
 
-    void ShareNoSeat();
     void HandleTap(SceneObject& p_tapped);
     void ShowCard(const RestaurantPlayerController& p_player) const;
     void HandleSpray();
-    void SitPlayer(GameActionDAO& p_action);
+    static void SitDown(RestaurantPlayerController& p_player);
+    void StandUp(RestaurantPlayerController& p_player);
+    void SyncActionSit(GameActionDAO& p_action);
     void SyncActionFireExtinguisherAction(GameActionDAO& p_action);
     void PutBackExtinguisher(const Player& p_player);
     void SyncActionAimFireExtinguisherAction(GameActionDAO& p_action);
@@ -192,8 +193,6 @@ private:
     Routine Eat(Player p_player, Shared<KitchenVO> p_food);
 
     Ref<SceneObject> pressed;  // the object on which the finger went down
-    float seatTime = 0;        // seconds since the local player has sat down
-    float sharedSeatTime = 0;  // seconds for which another player has been on the same seat
     double chequeTime = 0;     // when the last pay cheque came
 };
 

@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/RigidBody.h"
 #include "game/character/CharacterLocomotion.h"
@@ -29,7 +28,6 @@ namespace game::restaurant {
 void RestaurantGameController::OnFrame() {
     Parent::OnFrame();
     if (isGameOver || !gatewayHandler || !gatewayHandler->isRoomStatePlaying || !inputController->isAllowInput) return;
-    ShareNoSeat();
     if (inputController->isMainTouchBegin) {
         const bool isOnWorld = !inputController->isOverUI && !inputController->isDoubleTap && inputController->raycastHitCollider;
         pressed = isOnWorld ? &inputController->raycastHitCollider->object() : nullptr;
@@ -84,50 +82,55 @@ void RestaurantGameController::SelectSeat(GameChair& p_chair) {
     viewControl->mainHUD->ShowLeaveBtn(true);
     mainPlayer()->object().SetPlace(p_chair.object().position(), p_chair.object().rotation());
     cameraController->LookAtMeal(p_chair.object());
+    mainPlayer()->syncTransform->ForceSyncData();  // so that the others know where before they know that the player sits
     syncGameAction->SendSitAction(userName(), SIT_DOWN);
+    SitDown(*mainPlayer());
     PlayerUpdateUserVariable(IS_SIT, true);
-}
-
-// If two players have tapped a chair at the same moment, the first in alphabetical order keeps it.
-void RestaurantGameController::ShareNoSeat() {
-    constexpr float WIDTH = 0.3f, SECONDS = 1;  // a player on the way to another chair only passes by
-    constexpr float AT_ONCE = 2;                // seconds after which nobody else can claim the seat
-    const auto players = allPlayers();
-    const bool isShared =
-        CheckIfSitting() && std::ranges::any_of(players, [this](const Player& p_other) {
-            return p_other->userName() < userName() && p_other->locomotion()->isSit && p_other->GetUserDistance(mainPlayer()->object()) < WIDTH;
-        });
-    seatTime = CheckIfSitting() ? seatTime + Clock::delta() : 0;
-    const bool isNew = sharedSeatTime > 0 || seatTime < AT_ONCE;
-    sharedSeatTime = isShared && isNew ? sharedSeatTime + Clock::delta() : 0;
-    if (sharedSeatTime > SECONDS) LeaveSeat();
 }
 
 void RestaurantGameController::LeaveSeat() {
     viewControl->mainHUD->ShowLeaveBtn(false);
     syncGameAction->SendSitAction(userName(), STAND_UP);
+    StandUp(*mainPlayer());
     cameraController->LookIntoCorner(mainPlayer()->object());
     PlayerUpdateUserVariable(IS_SIT, false);
 }
 
-void RestaurantGameController::SitPlayer(GameActionDAO& p_action) {
-    constexpr float STANDING_MASS = 10, SEATED_MASS = 10000;
+// The local player has sat down or got up already. If the server has relayed somebody else on the same chair first, they get up again.
+void RestaurantGameController::SyncActionSit(GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.target);
     if (!player) return;
-    RigidBody& body = *player->object().Get<RigidBody>();
-    CharacterLocomotion& locomotion = *player->locomotion();
-    if (p_action.name == SIT_DOWN) {
-        if (!locomotion.isSit) locomotion.SetSitAction(true, true);
-        body.mass = SEATED_MASS;
-        body.velocity = body.angularVelocity = {};
-        body.Sleep();
+    if (player->isMe()) {
+        constexpr float WIDTH = 0.3f;
+        const auto isHere = [&player](const Player& p_other) {
+            const bool isSeated = !p_other->isMe() && p_other->locomotion()->isSit;
+            return isSeated && Distance(p_other->syncTransform->lastPos, player->object().position()) < WIDTH;
+        };
+        if (CheckIfSitting() && std::ranges::any_of(allPlayers(), isHere)) LeaveSeat();
+    } else if (p_action.name == SIT_DOWN) {
+        SitDown(*player);
     } else if (p_action.name == STAND_UP) {
-        if (locomotion.isSit) locomotion.SetSitAction(false, true);
-        body.mass = STANDING_MASS;
-        body.isKinematic = false;
-        chairManager->LeaveChair(p_action.target);
-        orderSystemController->RemovedOrderFromList(p_action.target);
+        StandUp(*player);
     }
+}
+
+void RestaurantGameController::SitDown(RestaurantPlayerController& p_player) {
+    constexpr float SEATED_MASS = 10000;
+    RigidBody& body = *p_player.object().Get<RigidBody>();
+    if (!p_player.locomotion()->isSit) p_player.locomotion()->SetSitAction(true, true);
+    body.mass = SEATED_MASS;
+    body.velocity = body.angularVelocity = {};
+    body.Sleep();
+}
+
+void RestaurantGameController::StandUp(RestaurantPlayerController& p_player) {
+    constexpr float STANDING_MASS = 10;
+    RigidBody& body = *p_player.object().Get<RigidBody>();
+    if (p_player.locomotion()->isSit) p_player.locomotion()->SetSitAction(false, true);
+    body.mass = STANDING_MASS;
+    body.isKinematic = false;
+    chairManager->LeaveChair(p_player.userName());
+    orderSystemController->RemovedOrderFromList(p_player.userName());
 }
 
 // ---- Orders, and the way out

@@ -29,8 +29,6 @@ protected:
         const Ref<OrderMenuUIHandler> list = game().GetPlayer(p_staff)->object().GetInChildren<OrderMenuUIHandler>();
         return list ? static_cast<int>(list->dishes->object().children().size()) : -1;
     }
-
-    static void Sit(const char* p_action) { game().syncGameAction->SendSitAction("ann", p_action); }
 };
 
 TEST_F(OrdersTest, WhoWaitsInVainCallsAgainWithoutPaying) {
@@ -40,7 +38,7 @@ TEST_F(OrdersTest, WhoWaitsInVainCallsAgainWithoutPaying) {
         Act(bob, Text("orderMenu|", p_guest, "|Soda|3|1|0|1|0"));  // the order expires at once
         EXPECT_EQ(orders().HowManyOrdersPending(p_guest), 1);
     };
-    Sit(RestaurantGameController::SIT_DOWN);
+    game().LoadPlayerSit("ann");
     game().OnOrderHand();
     order("ann");
     ASSERT_TRUE(RunUntil([] { return orders().mayOrder(); }));
@@ -65,12 +63,12 @@ TEST_F(OrdersTest, WhoWaitsInVainCallsAgainWithoutPaying) {
 
 TEST_F(OrdersTest, WhoGetsUpWhileTheOrderIsPassedOnStillHasItOnce) {
     Act(bob, "rolePosition|bob|Waiter|0||0||0");
-    Sit(RestaurantGameController::SIT_DOWN);
+    game().LoadPlayerSit("ann");
     game().OnOrderHand();
     Act(bob, "openDialogue|bob|ann|0||0||0");
     orders().orderList = {{"Soda", "ann", 3}, {"Cheese Pizza", "ann", 1}};
     Act(bob, "orderMenu|ann|Soda|3|1|0|2|0");
-    Sit(RestaurantGameController::STAND_UP);
+    game().LeaveSeat();
     EXPECT_EQ(orders().orderList.size(), 2u);
 }
 
@@ -83,9 +81,9 @@ TEST_F(OrdersTest, AWaiterWhoRestsKeepsTheListAndOrdersNothingWithIt) {
     EXPECT_EQ(CountCarried("ann"), 1);
     EXPECT_EQ(CountCarried("bob"), 0) << "his list has other dishes";
 
-    Sit(RestaurantGameController::SIT_DOWN);
+    game().LoadPlayerSit("ann");
     EXPECT_FALSE(orders().mayOrder());
-    Sit(RestaurantGameController::STAND_UP);
+    game().LeaveSeat();
     EXPECT_EQ(CountCarried("ann"), 1);
     EXPECT_EQ(orders().customerName, "carl");
     EXPECT_EQ(orders().carriedList.size(), 1u);
@@ -93,18 +91,18 @@ TEST_F(OrdersTest, AWaiterWhoRestsKeepsTheListAndOrdersNothingWithIt) {
 
 TEST_F(OrdersTest, AWaiterWhoIsOwedAMealServesOthers) {
     game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
-    Sit(RestaurantGameController::SIT_DOWN);
+    game().LoadPlayerSit("ann");
     orders().orderList = {{"Soda", "ann", 3}};
     EXPECT_TRUE(game().MayGreet("carl")) << "from her chair";
     EXPECT_FALSE(game().MayGreet("ann"));
-    Sit(RestaurantGameController::STAND_UP);
+    game().LeaveSeat();
     EXPECT_TRUE(orders().IsOwed("Soda"));
     EXPECT_TRUE(game().MayGreet("carl"));
 }
 
 TEST_F(OrdersTest, WhoClosesTheMenuStaysSeatedAndStartsAnewWithAnyWaiter) {
     LocalHUDOrderActionPanel& menu = *game().viewControl->mainHUD->localHudOrderActionPanel;
-    Sit(RestaurantGameController::SIT_DOWN);
+    game().LoadPlayerSit("ann");
     for (TestPlayer* waiter : {&bob, &carl}) {
         const std::string name = waiter == &bob ? "bob" : "carl";
         game().OnOrderHand();

@@ -1,13 +1,13 @@
 // Players with modified clients who try to spoil the game for everybody else.
 #include <gtest/gtest.h>
 
-#include "engine/physics/RigidBody.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/orders/ServingStations.h"
+#include "game/minigames/restaurant/staff/ChairManager.h"
 #include "game/minigames/restaurant/staff/EarnedPanel.h"
 #include "support/Errors.h"
 #include "support/KitchenSession.h"
@@ -103,20 +103,30 @@ TEST_F(SushiTroubleTest, NobodyTakesFoodOutOfAnothersHand) {
     EXPECT_EQ(Find("Salmon_carl_1")->holder, "carl");
 }
 
-TEST_F(SushiTroubleTest, WhoHasSatForAWhileKeepsTheirSeat) {
+TEST_F(SushiTroubleTest, WhoSitsFirstKeepsTheirSeat) {
+    SetReady(bob, GameGatewayHandler::READY_IN_GAME);
     game().ChooseRoleCustomer();
-    game().LoadPlayerSit("ann");
-    RunFrames(50, 0.1f);
-    TestPlayer first(server, "_host");  // comes first in alphabetical order
-    Join(first);
-    SetReady(first, GameGatewayHandler::READY_IN_GAME);
-    Send(first, "act][sitCustomer|_host|SitOnChair|0||0||0");
-    for (const char* name : {"ann", "_host"}) game().GetPlayer(name)->object().Get<RigidBody>()->isKinematic = true;  // as chairs do it
-    for (int frame = 0; frame < 30; ++frame) {
-        game().GetPlayer("_host")->object().SetPosition(game().mainPlayer()->object().position());
-        RunFrames(1, 0.1f);
-    }
+    GameChair& chair = *game().chairManager->object().GetInChildren<GameChair>();
+    const auto sit = [&] {
+        game().mainPlayer()->object().SetPosition(chair.object().position());
+        game().SelectSeat(chair);
+        ASSERT_TRUE(game().CheckIfSitting());
+    };
+    const std::string claim = "sync::~~==act][sitCustomer|bob|SitOnChair|0||0||0";
+    bob.client.SetUserVariables({{Key::SYNC_TIME, 1.0}, {Key::POSITION, chair.object().position()}});
+    sit();
+    Deliver(bob);
+    bob.client.SendPublicMessage(claim);
+    Deliver(bob);
     EXPECT_TRUE(game().CheckIfSitting());
+
+    game().LeaveSeat();
+    Send(bob, "act][sitCustomer|bob|LeaveChair|0||0||0");
+    bob.client.SendPublicMessage(claim);
+    bob.Settle();  // and ann has not heard of it yet
+    sit();
+    Deliver(bob);
+    EXPECT_FALSE(game().CheckIfSitting());
 }
 
 TEST_F(SushiTroubleTest, AWaiterKeepsOneGuestWaitingAtMost) {
