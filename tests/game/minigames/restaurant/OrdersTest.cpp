@@ -138,6 +138,15 @@ TEST_F(OrdersTest, OfTwoWaitersWhoServeOneOrderAtOnceOneKeepsTheDish) {
     EXPECT_TRUE(Find("Soda_ann_1"));
 }
 
+TEST_F(OrdersTest, OfTwoWaitersWhoGreetAtOnceTheGuestKeepsTheFirst) {
+    for (const char* waiter : {"bob", "carl"}) game().professionController->AddPlayerStaff(waiter, ProfessionController::WAITER);
+    game().LoadPlayerSit("ann");
+    game().OnOrderHand();
+    Act(carl, "openDialogue|carl|ann|0||0||0");
+    Act(bob, "openDialogue|bob|ann|0||0||0");
+    EXPECT_EQ(game().GetStaffName(), "carl");
+}
+
 TEST_F(OrdersTest, AWaiterWhoComesTooLateIsFreeForTheNextGuest) {
     game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
     Act(carl, "startOrdering|carl||0||0||0");

@@ -184,13 +184,13 @@ void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staf
     syncGameAction->OpenDialogue(p_staff, p_customer);
 }
 
-// If two waiters greet a guest at once, all clients agree on the one whose name comes first.
+// If two waiters greet a guest at once, the guest takes the first whom the server relays, and sends the other one away.
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
     const std::string &staff = p_action.target, &guest = p_action.name;
     if (!IsStaff(staff)) return;
     LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
     if (IsMe(guest)) {
-        if (!MayGreet(staff)) return Refuse(staff);
+        if (guestPhase() != GuestPhase::CALLING) return Refuse(staff);
         hud.localHudOrderActionPanel->staffName = staff;
         greetingTime = Clock::realTime();
     } else if (staff == hud.GetStaffName()) {
@@ -200,14 +200,8 @@ void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action
         customerName = guest;
         greetingTime = Clock::realTime();
         gameController->ShowGreetingDialogue(guest);
-    } else if (guest == customerName && staff < gameController->userName() && hud.preGreetings->isShow()) {
-        LeaveGuest();
     }
     RemoveOrderHand(guest);
-}
-
-bool OrderSystemController::MayGreet(const std::string& p_staff) const {
-    return guestPhase() == GuestPhase::CALLING || (guestPhase() == GuestPhase::GREETED && p_staff < gameController->GetStaffName());
 }
 
 // Sends away a waiter whose greeting came too late, so that they are free for the next guest.

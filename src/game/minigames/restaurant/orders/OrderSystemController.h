@@ -125,8 +125,7 @@ private:
     void SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_action);
 
     bool IsStaff(const std::string& p_userName) const;
-    bool MayGreet(const std::string& p_staff) const;  // whether this waiter may greet the local guest
-    void Refuse(const std::string& p_staff);          // sends away a waiter who came too late to greet the local guest
+    void Refuse(const std::string& p_staff);  // sends away a waiter who came too late to greet the local guest
     void FindNextWaiter();
     bool InputOrder(const OrderData& p_order);  // false if the order is impossible
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
