@@ -2,6 +2,7 @@
 
 #include <bit>
 #include <cstddef>
+#include <span>
 #include <string_view>
 
 #include "engine/object/Background.h"
@@ -38,23 +39,21 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
     return boneBoxes;
 }
 
-namespace {
-
-// A mesh to be simplified.
-struct Order {
-    std::shared_ptr<Mesh> made;
-    Mesh original;
+// A level of detail. Until it is ready, its mesh is the one to be simplified, and belongs to another thread.
+struct Mesh::Level {
+    Mesh mesh;  // empty if the level is not worth drawing
     float distance;
+    bool isReady = false;
 };
-using Batch = std::vector<Order>;
 
-Batch waiting;
-std::weak_ptr<Batch> running;  // expires with its job
+using Batch = std::vector<std::shared_ptr<Mesh::Level>>;
+static Batch waiting;
+static std::weak_ptr<Batch> running;  // expires with its job
 
-}  // namespace
-
-// Whether a level of detail is worth a draw call of its own: it saves a fifth of the triangles.
-static bool IsWorthwhile(const Mesh& p_level, const Mesh& p_finer) { return p_level.triangles.size() * 5 <= p_finer.triangles.size() * 4; }
+// Whether a level of detail is worth a draw call of its own: it saves a fifth of the triangles, but not all.
+static bool IsWorthwhile(const Mesh& p_level, const Mesh& p_finer) {
+    return !p_level.triangles.empty() && p_level.triangles.size() * 5 <= p_finer.triangles.size() * 4;
+}
 
 // Simplifies on another thread all meshes that wait for it, since that can take longer than a frame. The next ones wait until they are done.
 static void SimplifyWaiting() {
@@ -62,24 +61,22 @@ static void SimplifyWaiting() {
     const auto batch = std::make_shared<Batch>(std::exchange(waiting, {}));
     running = batch;
     Background::Run([batch](const std::stop_token& p_stop) -> Background::Result {
-        for (Order& order : *batch) {
+        for (const auto& level : *batch) {
             if (p_stop.stop_requested()) break;
-            Mesh simplified = Coarsen(order.original, order.distance);
-            if (!IsWorthwhile(simplified, order.original)) simplified = Mesh({}, {0, 0, 0});  // it is ready, but never drawn
-            order.original = std::move(simplified);
+            Mesh simplified = Coarsen(level->mesh, level->distance);
+            level->mesh = IsWorthwhile(simplified, level->mesh) ? std::move(simplified) : Mesh();
         }
         return [batch] {
-            for (Order& order : *batch) *order.made = std::move(order.original);
+            for (const auto& level : *batch) level->isReady = true;
         };
     });
 }
 
-// Returns an empty mesh, which is filled when it is ready.
-std::shared_ptr<const Mesh> Mesh::CoarsenInBackground(float p_distance) const {
-    Order& order = waiting.emplace_back(Order{std::make_shared<Mesh>(), *this, p_distance});
-    order.original.state = nullptr;  // OpenGL objects may only be released on this thread
-    order.original.coarser = {};
-    return order.made;
+std::shared_ptr<const Mesh::Level> Mesh::CoarsenInBackground(float p_distance) const {
+    const auto& level = waiting.emplace_back(std::make_shared<Level>(*this, p_distance));
+    level->mesh.state = nullptr;  // OpenGL objects may only be released on this thread
+    level->mesh.coarser = {};
+    return level;
 }
 
 const Mesh& Mesh::Within(float p_distance) const {
@@ -95,13 +92,13 @@ const Mesh& Mesh::Within(float p_distance) const {
         const float distance = size * (count > LARGE ? FINE : PARTS)[i];
         if (distance * AT_WORST > p_distance) continue;
         if (!coarser[i]) coarser[i] = CoarsenInBackground(distance);
-        if (coarser[i]->triangles.empty()) {
+        if (!coarser[i]->isReady) {
             SimplifyWaiting();
             return *this;
         }
         const Mesh* found = this;  // the last level up to that one that is worth its draw calls
-        for (std::size_t level = 0; level <= i; ++level)
-            if (coarser[level] && !coarser[level]->vertices.empty() && IsWorthwhile(*coarser[level], *found)) found = coarser[level].get();
+        for (const auto& level : std::span(coarser).first(i + 1))
+            if (level && level->isReady && IsWorthwhile(level->mesh, *found)) found = &level->mesh;
         return *found;
     }
     return *this;

@@ -54,13 +54,14 @@ public:
     struct State;
     mutable std::shared_ptr<State> state;
     int version = 0;
+    struct Level;  // of detail
 
 private:
-    std::shared_ptr<const Mesh> CoarsenInBackground(float p_distance) const;
+    std::shared_ptr<const Level> CoarsenInBackground(float p_distance) const;
 
     mutable Bounds box;
     mutable std::vector<Bounds> boneBoxes;
-    mutable std::array<std::shared_ptr<const Mesh>, 5> coarser;
+    mutable std::array<std::shared_ptr<const Level>, 5> coarser;
     mutable int boxVersion = -1, boneBoxVersion = -1, coarserVersion = -1;
 };
 

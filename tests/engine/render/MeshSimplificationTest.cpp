@@ -138,4 +138,16 @@ TEST(MeshSimplificationTest, LevelsThatSaveLittleAreNotDrawn) {
         EXPECT_LE(static_cast<float>(levels[i]->triangles.size()), 0.8f * static_cast<float>(levels[i - 1]->triangles.size()));
 }
 
+// Each of these is simplified to nothing.
+TEST(MeshSimplificationTest, ManySmallPartsDoNotVanishTogether) {
+    Mesh tiles;
+    for (int i = 0; i < 10; ++i)
+        Shapes::Join(tiles, Shapes::Box({0.05f, 0.01f, 0.05f}, 0.002f), Matrix::Of({static_cast<float>(i) * 0.3f, 0, 0}, {}));
+    for (int round = 0; round < 2; ++round) {  // the first orders the level
+        EXPECT_FALSE(tiles.Within(1).triangles.empty());
+        Background::WaitForJobs();
+        Background::Update();
+    }
+}
+
 }  // namespace engine::mesh_simplification_test
