@@ -142,11 +142,11 @@ static bool IsOpenTo(const Player& p_player, const Players& p_all, const Room& p
 }
 
 // Returns what makes a lobby a good one, whoever is there. Restaurants await no match, so all are alike, and the oldest comes first.
-static std::tuple<Time::time_point, bool, bool> RankAmongStrangers(const Player& p_player, const Room& p_lobby) {
+static std::tuple<Time::time_point, bool, int> RankAmongStrangers(const Player& p_player, const Room& p_lobby) {
     if (IsRestaurant(p_lobby)) return {};
     const auto left = p_lobby.left.find(p_player.name);
     const int missing = CountMissing(p_lobby);
-    return {left == p_lobby.left.end() ? Time::time_point() : left->second, missing == 1, missing < 1};
+    return {left == p_lobby.left.end() ? Time::time_point() : left->second, missing == 1, -std::max(missing, 0)};
 }
 
 // Returns what makes a lobby a good one for a player, the most important first.

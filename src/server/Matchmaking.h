@@ -28,7 +28,7 @@ using Players = std::set<const Player*>;
 //    expected there count as players whom they would meet. Restaurants keep nobody out.
 // 5. Of the lobbies that remain, the best is one with a player of the last match, then with a buddy as in rule 2, then with any other buddy; then the
 //    one that the player has left last, to look at another mode or because their game has crashed; then one that lacks only one player for a match,
-//    then one that has enough. Without a buddy, the oldest restaurant is the best.
+//    then one that has enough, then one that lacks the fewest. Without a buddy, the oldest restaurant is the best.
 //
 // This is what the server remembers of each player for these rules. It forgets whoever goes offline.
 struct Matchmaking {
