@@ -54,7 +54,7 @@ constexpr std::size_t SALT_SIZE = 16, HASH_SIZE = 32;
 // A hash is the logarithm of its cost, its salt and the result, so that the cost can rise for new ones.
 std::string Hash(std::string_view p_password, std::string_view p_salt, int p_cost) {
     std::string result(HASH_SIZE, 0);
-    Check(EVP_PBE_scrypt(p_password.data(), p_password.size(), Raw(p_salt), p_salt.size(), std::uint64_t{1} << p_cost, 8, 1, 64 << 20, Raw(result),
+    Check(EVP_PBE_scrypt(p_password.data(), p_password.size(), Raw(p_salt), p_salt.size(), std::uint64_t{1} << p_cost, 8, 1, UINT64_MAX, Raw(result),
                          result.size()));
     return std::string(1, static_cast<char>(p_cost)).append(p_salt).append(result);
 }
