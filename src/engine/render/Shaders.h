@@ -40,7 +40,7 @@ struct Shader {
     const Program& ProgramFor(unsigned p_form) const;
 };
 
-// Shaders that no material names: "Sky", "Billboard". p_form is a define that selects a variant: "TEXTURED", "STARRY" or "BLURRED".
+// Shaders with a vertex shader of their own, such as "Sky" and "Billboard". p_form is a define that selects a variant, such as "TEXTURED".
 const Program& FindProgram(std::string_view p_name, std::string_view p_form = "");
 
 }  // namespace engine

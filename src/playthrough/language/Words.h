@@ -30,7 +30,6 @@ Words Substitute(const Words& p_words, const Variables& p_variables);
 
 // The syntax of a step, a check or a query: "hold $keys for $seconds seconds". "$name" stands for one word, "$name..." for one or more. A word that
 // ends in "s" also matches without it: "1 second".
-// A word that ends in "s" also matches without it: "1 second".
 class Phrase {
 public:
     using Arguments = std::vector<Words>;  // one for each placeholder

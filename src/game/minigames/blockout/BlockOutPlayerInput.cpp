@@ -48,7 +48,7 @@ void BlockOutPlayerInput::ReadKeys() {
     if (PlayKeys::IsDown(KeyCode::X)) UsePowerUpSlot2();
 }
 
-// One direction at a time: while it is held, the other axis is not read.
+// While left or right is held, up and down are not read.
 void BlockOutPlayerInput::ReadPad() {
     const float x = dPad->x, y = dPad->y;
     if (x == 0 && y == 0) return ReleasePad();

@@ -53,7 +53,7 @@ public:
 
     // ---- Appearance
     void UpdateSkin(const Shared<PetSkinVO>& p_skin);
-    void SetdefaultShader(const std::string& p_shader);               // applies to all renderers but the eyes
+    void SetdefaultShader(const std::string& p_shader);               // applies to the parts that have the skin, but not to the eyes
     void UpdateSkinForSpecialParts(const Shared<PetSkinVO>& p_skin);  // the special parts use the texture of the skin
     void UpdatePetCustomData(const Shared<PetCustomData>& p_data);
     void ChangeExpression(const std::string& p_texture);  // an empty name keeps the face
