@@ -62,7 +62,7 @@ bool PutFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
         if (!found->isDown()) return !p_isDown;
         if (found->phase == TouchPhase::BEGAN && !(p_isDown && found->position == p_position)) return false;  // one frame sees where it landed
         if (!p_isDown) found->phase = TouchPhase::ENDED;
-        else if (found->phase != TouchPhase::BEGAN && found->position != p_position) found->phase = TouchPhase::MOVED;
+        else if (found->position != p_position) found->phase = TouchPhase::MOVED;
         found->position = p_position;
     }
     if (p_finger != 0) return true;
