@@ -240,11 +240,11 @@ void BallControl::OnTriggerStay(Collider& p_other) {
 
 // ---- The pitch
 
-static void SetDrag(const Collider& p_collider, float p_drag) {
-    if (const Ref<BallScript> ball = BallScript::Of(p_collider)) ball->rb->drag = p_drag;
+static void SetInNet(const Collider& p_collider, bool p_isInNet) {
+    if (const Ref<BallScript> ball = BallScript::Of(p_collider)) ball->rb->drag = p_isInNet ? 5 : ball->normalDrag;
 }
-void GoalNet::OnTriggerBegin(Collider& p_other) { SetDrag(p_other, 5); }
-void GoalNet::OnTriggerEnd(Collider& p_other) { SetDrag(p_other, 0.4f); }
+void GoalNet::OnTriggerBegin(Collider& p_other) { SetInNet(p_other, true); }
+void GoalNet::OnTriggerEnd(Collider& p_other) { SetInNet(p_other, false); }
 
 void SoccerBouncePad::OnCollisionBegin(const Collision& p_collision) {
     if (BallScript::Of(p_collision.other)) Audio::Play("dari_soccer_bouncepad", &object());

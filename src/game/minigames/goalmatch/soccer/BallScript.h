@@ -27,6 +27,7 @@ public:
     bool isSuperBall = false, hasScored = false;
     bool onSaveZone = false;  // the ball is free in front of a goal
     bool isHost = false;
+    float normalDrag = 0;  // outside the goals
 
     static Ref<BallScript> Of(const Collider& p_collider);  // null if the collider is not the ball's
 
@@ -62,7 +63,6 @@ private:
     bool isHeld() const { return onPlayerPossesion && !isSuperBall; }
 
     Ref<SceneObject> holder;  // the ball follows this object while it is held
-    float normalDrag = 0;
     Vector3 lastPosition;
     Vector3 behind;     // from the ball to where it is shown
     float dribble = 0;  // metres run with the ball
