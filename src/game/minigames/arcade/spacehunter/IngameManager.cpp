@@ -75,16 +75,12 @@ void IngameManager::AddDeadEnemy(const EnemyController& p_enemy) {
 }
 
 void IngameManager::CompletedLevel() {
-    constexpr float CELEBRATION = 0.5f;  // seconds of slow motion
     if (!testingLevel) savedLevel().Set(savedLevel().Get() + 1);
     SetState(IngameState::Ingame_CompletedLevel);
     player->PlayerCompletedLevel();
     SoundManager::PlayOneSound("dorid_enemy_destroyfinal");
     LoadConfig();
     SlowDown();
-    CallLater(CELEBRATION, {this, [this] {
-                                if (gameState == IngameState::Ingame_CompletedLevel) SetState(IngameState::Ingame_Playing);
-                            }});
 }
 
 // ---- Items that enemies drop
@@ -163,6 +159,10 @@ void IngameManager::SlowDown() {
     CallLater(SECONDS, Call<&IngameManager::EndSlowMotion>(this));
 }
 
-void IngameManager::EndSlowMotion() { Clock::scale = 1; }
+// The next wave begins when the celebration of the last one is over.
+void IngameManager::EndSlowMotion() {
+    Clock::scale = 1;
+    if (gameState == IngameState::Ingame_CompletedLevel) SetState(IngameState::Ingame_Playing);
+}
 
 }  // namespace game::arcade::spacehunter
