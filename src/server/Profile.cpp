@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "game/core/GameConfig.h"
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/Keys.h"
@@ -121,20 +122,11 @@ Table Profile::SetCounter(const std::string& p_key, double p_amount) {
 
 // ---- Experience
 
-const std::vector<double>& Profile::LevelEnds() {
-    static const std::vector<double> ends = [] {
-        constexpr int LEVELS = 300;
-        std::vector<double> made;
-        for (int level = 0; level < LEVELS; ++level) made.push_back(level * (80.0 + 20 * level));
-        return made;
-    }();
-    return ends;
-}
-
 Table Profile::AddExp(double p_exp) {
-    const double exp = std::min(std::max(0.0, gameData.Get<double>(Key::EXP) + p_exp), LevelEnds().back());
+    constexpr auto& ends = game::GameConfig::LEVEL_ENDS;
+    const double exp = std::min(std::max(0.0, gameData.Get<double>(Key::EXP) + p_exp), ends.back());
     const int before = gameData.Get<int>(Key::LEVEL);
-    const int level = static_cast<int>(std::upper_bound(LevelEnds().begin(), LevelEnds().end(), exp) - LevelEnds().begin());
+    const int level = static_cast<int>(std::ranges::upper_bound(ends, exp) - ends.begin());
     gameData[Key::EXP] = exp;
     if (level == before) return {{Key::EXP, exp}};
     gameData[Key::LEVEL] = level;
@@ -142,8 +134,9 @@ Table Profile::AddExp(double p_exp) {
 }
 
 Table Profile::SetLevel(int p_level) {
-    const int level = std::clamp(p_level, 1, static_cast<int>(LevelEnds().size()));
-    gameData[Key::EXP] = LevelEnds()[static_cast<std::size_t>(level - 1)];
+    constexpr auto& ends = game::GameConfig::LEVEL_ENDS;
+    const int level = std::clamp(p_level, 1, static_cast<int>(ends.size()));
+    gameData[Key::EXP] = ends[static_cast<std::size_t>(level - 1)];
     gameData[Key::LEVEL] = level;
     return {{Key::EXP, gameData.Get<double>(Key::EXP)}, {Key::LEVEL, level}};
 }

@@ -51,7 +51,6 @@ public:
     Table AddToCounter(const std::string& p_key, double p_amount) { return SetCounter(p_key, GetCounter(p_key) + p_amount); }
 
     // ---- Experience. Both return the parameters of "player.updateExp", which name the level only when it has changed.
-    static const std::vector<double>& LevelEnds();  // the experience at which each level ends, from level 0 on
     Table AddExp(double p_exp);
     Table SetLevel(int p_level);
 

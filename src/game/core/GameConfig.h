@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "game/Engine.h"
@@ -36,6 +37,13 @@ public:
     static constexpr int MIN_PASSWORD = 8, MAX_PASSWORD = 15;
     static constexpr int MIN_NAME = 2, MAX_NAME = 15;
     static constexpr int MIN_PET_NAME = MIN_NAME, MAX_PET_NAME = MAX_NAME;  // checked by the same form
+
+    // The experience at which each level ends, from level 0 on.
+    static constexpr auto LEVEL_ENDS = [] {
+        std::array<double, 300> ends;
+        for (std::size_t level = 0; level < ends.size(); ++level) ends[level] = static_cast<double>(level * (80 + 20 * level));
+        return ends;
+    }();
 
     static inline bool SHOW_USERNAME = false;         // shows login names to moderators
     static inline bool SHOW_MAINPLAYER_NAME = false;  // shows players their own name

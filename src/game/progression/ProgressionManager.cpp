@@ -6,6 +6,7 @@
 #include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
+#include "game/core/GameConfig.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 
@@ -24,11 +25,7 @@ void ProgressionManager::Clear() {
 
 // ---- Levels
 
-std::vector<double> ProgressionManager::levelExps = [] {
-    std::vector<double> ends;
-    for (int level = 0; level < 300; ++level) ends.push_back(level * (80.0 + 20 * level));
-    return ends;
-}();
+std::vector<double> ProgressionManager::levelExps(GameConfig::LEVEL_ENDS.begin(), GameConfig::LEVEL_ENDS.end());
 
 void ProgressionManager::LoadData(const Table& p_levels) {
     if (auto ends = p_levels.Get(Key::EXP, std::vector<double>()); !ends.empty()) levelExps = std::move(ends);

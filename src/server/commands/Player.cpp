@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/GameConfig.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Goods.h"
@@ -26,7 +27,7 @@ static void GetData(Call& p_call) {
     for (auto& [id, realm] : Realm::ListOf(p_call.storage, name)) realms.push_back(std::move(realm));
     profile.gameData[Key::USER_WORLDS] = std::move(realms);
     p_call.slowAnswer = [name, displayName = profile.displayName, gameData = profile.ToTable()](const StorageReader& p_storage) mutable {
-        const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
+        const Value::List levels(game::GameConfig::LEVEL_ENDS.begin(), game::GameConfig::LEVEL_ENDS.end());
         gameData[Key::MACHINE_INVENTORY] = Machines::List(p_storage, name);
         return Table{{"name", displayName}, {"gameData", std::move(gameData)}, {"levels", Table{{Key::EXP, levels}}}};
     };
