@@ -44,10 +44,9 @@ void Pet::Live() {
 }
 
 void Pet::SetEnergy(double p_energy) {
-    constexpr double EMPTY = 1, RECOVERED = 0.65;
     data()[Key::ENERGY] = p_energy;
-    if (p_energy < EMPTY) data()[Key::ENERGY_DEPLETED] = true;
-    else if (p_energy > RECOVERED * kind().Get<double>("maxEnergy")) data()[Key::ENERGY_DEPLETED] = false;
+    if (p_energy < game::PetStats::EMPTY) data()[Key::ENERGY_DEPLETED] = true;
+    else if (p_energy > game::PetStats::RECOVERED * kind().Get<double>("maxEnergy")) data()[Key::ENERGY_DEPLETED] = false;
 }
 
 void Pet::Add(double p_energy, double p_affection, double p_satisfaction, double p_exp) {

@@ -56,6 +56,7 @@ TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
         {R"({ "n": "", "e": 0, "g": 30, "a": 50, "s": 100 })", 2, 35, 80, 50, false},
         {R"({ "n": "", "e": 0, "g": 80, "a": 50, "s": 50 })", 4, 80, 10, 50 - 7200 / 2592.0, false},
         {R"({ "n": "", "e": 0, "g": 0, "a": 1, "s": 10, "ed": true })", 48, 60, 0, 0, true},
+        {R"({ "n": "", "e": 0, "g": 65, "a": 50, "s": 50, "ed": true })", 0, 65, 50, 50, true},  // it wakes up above 65 %, as the game shows
     };
     GivePet("Pet_OfAFormerCatalogue", 0, R"({ "n": "" })");  // keeps nobody from logging in
     for (const Case& test : cases) {

@@ -12,6 +12,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/pets/PetManager.h"
+#include "game/pets/PetStats.h"
 
 namespace game {
 
@@ -75,15 +76,14 @@ PetData::PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, c
     Satisfaction = Pet->baseSatisfaction;
 }
 
-static bool HasRecovered(const PetData& p_pet) { return p_pet.Energy > PetData::RECOVERED * p_pet.Pet->maxEnergy; }
+static bool HasRecovered(const PetData& p_pet) { return p_pet.Energy > PetStats::RECOVERED * p_pet.Pet->maxEnergy; }
 
 bool PetData::isExhausted() const { return IsEnergyDepleted && !HasRecovered(*this); }
 
 // Listeners still see the depleted flag in the event of the value that clears it.
 void PetData::UpdateEnergy(float p_value) {
-    constexpr float EMPTY = 1;  // a little always comes back while it is used up
     Energy = p_value;
-    if (Energy < EMPTY) IsEnergyDepleted = true;
+    if (Energy < PetStats::EMPTY) IsEnergyDepleted = true;
     if (!Pet) return;
     OnUpdateEnergy(Energy / Pet->maxEnergy);
     if (HasRecovered(*this)) IsEnergyDepleted = false;
@@ -175,7 +175,6 @@ Table PetData::ToRemoteSFSObject() const {
 }
 
 void PetData::LoadRemoteSFSObject(const Table& p_object) {
-    constexpr std::size_t MAX_WORN = 20;
     constexpr float MAX_XP = 1e7f;
     Table data;
     for (const char* key : {Key::NAME, Key::PET_SKIN, Key::EXP, Key::ITEM_ID, Key::CUSTOM_DATA})
@@ -183,7 +182,7 @@ void PetData::LoadRemoteSFSObject(const Table& p_object) {
     Load({{Key::ITEM_ID, p_object.Get<std::string>(Key::ITEM_ID)}, {Key::UNIQUE_ID, p_object.Get<std::string>(Key::UNIQUE_ID)}, {Key::DATA, data}});
     if (!Pet) throw DataError("there is no such pet: " + id);
     if (FromText<int>(player_pet_id) < 0) throw DataError("a pet's id is a number");
-    if (items.size() > MAX_WORN) throw DataError("no pet wears so much");
+    if (items.size() > PetStats::MAX_WORN) throw DataError("no pet wears so much");
     if (!std::isfinite(xp)) throw DataError("the experience is no number");
     xp = std::clamp(xp, 0.f, MAX_XP);
     SkinIndex = std::clamp(SkinIndex, 0, std::max(0, static_cast<int>(Pet->skin.size()) - 1));

@@ -50,8 +50,6 @@ class PetData : public BasePetData {
 public:
     using Removed = std::vector<Shared<PetItemVO>>;
 
-    static constexpr float RECOVERED = 0.65f;  // the part of its energy with which an exhausted pet wakes up
-
     PetData() = default;
     PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, const std::string& p_owner, const std::string& p_name, int p_skinIndex,
             bool p_isIncubating);
@@ -65,7 +63,7 @@ public:
     std::string petUserName;               // Owner, "_" and player_pet_id: unique in the realm
     std::string name;
     float xp = 0, Energy = 0, Affection = 0, Satisfaction = 0;
-    bool IsEnergyDepleted = false;  // from less than 1 energy until it has RECOVERED
+    bool IsEnergyDepleted = false;  // from less than PetStats::EMPTY energy until it has PetStats::RECOVERED
     bool isIncubating = false;      // still coming out of its egg
     int SkinIndex = 0;              // index in Pet->skin
     PetEmote petEmote = PetEmote::Neutral;

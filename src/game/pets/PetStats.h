@@ -4,8 +4,13 @@
 
 namespace game {
 
-// What time changes in a pet. The server calculates it whenever it reads a pet, and the client every second in between.
+// The stats of a pet, and limits that the server and the client share. The server calculates what time changes whenever it reads a pet, and the
+// client every second in between.
 struct PetStats {
+    static constexpr double EMPTY = 1;           // a pet with less energy is exhausted, since a little always comes back while it is used up
+    static constexpr double RECOVERED = 0.65;    // the part of its maximum energy above which it wakes up
+    static constexpr std::size_t MAX_WORN = 20;  // items
+
     double energy, affection, satisfaction;
 
     // Rest brings back a part of the energy, satisfaction falls, and affection falls while the pet is hungry.

@@ -2,6 +2,7 @@
 
 #include "server/Pets.h"
 #include "engine/maths/Random.h"
+#include "game/pets/PetStats.h"
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/Minigames.h"
@@ -120,11 +121,10 @@ static Table ChangePetName(Call& p_call) {
 COMMAND(SFSCommand::PET_CHANGE_NAME, ChangePetName, .longest = 1 << 10)
 
 static void UpdatePet(Call& p_call) {
-    constexpr std::size_t MAX_WORN = 20;
     const auto worn = p_call.params.Get(Key::ITEM_ID, std::vector<std::string>());
     Profile profile(p_call.storage, p_call.player.name);
     Pet pet(profile, p_call.params.Get<std::string>(Key::UNIQUE_ID));
-    if (worn.size() > MAX_WORN) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    if (worn.size() > game::PetStats::MAX_WORN) throw Refusal(SFSErrorCode::ITEM_INVALID);
     for (const std::string& item : worn) {
         const bool isFitting = GetPetRecord("PetItemVO", item).Get("pet", std::string("ANIMAL")) == pet.type();
         if (!isFitting || profile.CountItem(item) < 1) throw Refusal(SFSErrorCode::ITEM_INVALID);

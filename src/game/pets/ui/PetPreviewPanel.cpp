@@ -13,6 +13,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/pets/PetManager.h"
+#include "game/pets/PetStats.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAnimatorController.h"
 #include "game/pets/actor/PetController.h"
@@ -233,7 +234,8 @@ void PetPreviewPanel::TellOfExhaustion() const {
     const bool isDrone = petType == PetType::DRONE;
     const long energy = percentOf(petData->Energy / petData->Pet->maxEnergy);
     if (energy >= WORTH_TELLING)
-        return TellThatIt(Text(isDrone ? "is charged to " : "has energy again: ", energy, "%. It wakes up at ", percentOf(PetData::RECOVERED), "%."));
+        return TellThatIt(
+            Text(isDrone ? "is charged to " : "has energy again: ", energy, "%. It wakes up at ", percentOf(PetStats::RECOVERED), "%."));
     TellThatIt(isDrone ? "has a flat battery. Charge it, and it will wake up." : "is worn out, and sleeps. Food gives it its energy back.");
 }
 
