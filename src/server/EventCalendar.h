@@ -17,8 +17,6 @@ class Storage;
 
 // One run of a timed event. Times are in milliseconds since 1970.
 struct EventRun {
-    static constexpr int DONE = 2;  // the "status" of a start or end that clients accept
-
     std::string id;
     std::int64_t start = 0, end = 0;
 
@@ -28,7 +26,9 @@ struct EventRun {
         return {p_run.Get<std::string>(Key::ID), p_run.Get<std::int64_t>(Key::START_TIMER), p_run.Get<std::int64_t>(Key::END_TIMER)};
     }
     Table ToTable() const { return {{Key::ID, id}, {Key::START_TIMER, start}, {Key::END_TIMER, end}}; }
-    Table ToAnnouncement() const { return {{Key::ID, id}, {Key::START_TIMER, start}, {Key::END_TIMER, end}, {Key::STATUS, DONE}}; }
+    Table ToAnnouncement() const {
+        return {{Key::ID, id}, {Key::START_TIMER, start}, {Key::END_TIMER, end}, {Key::STATUS, SFSStatus::IS_EVENT_CHANGED}};
+    }
 };
 
 // Finds the run of a GameEventVO record that is running at a time, or is close enough to be announced.

@@ -7,5 +7,6 @@ namespace server {
 
 using game::Key;
 using game::SFSCommand;
+using game::SFSStatus;
 
 }  // namespace server

@@ -10,9 +10,6 @@
 
 namespace server {
 
-// The "status" of a change to a realm: for the player who has made it, and for the others.
-constexpr int IS_DONE = 1, IS_FROM_ANOTHER = 2;
-
 // A world that players visit and build in, with its permissions. The realms that come with the game have no owner. A player's realm is stored as a
 // record "realm", and its room is opened for the first visitor.
 class Realm {

@@ -168,9 +168,8 @@ Shared<PurchaseData> ShopManager::GetTrackingPurchase(const std::string& p_refer
 
 // Handles the response to a purchase, even a late one. Each counts only once, since its totals would be out of date the second time.
 void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_error) {
-    constexpr int IS_RECEIVED = 2;
     const bool isDone = p_error.empty();
-    if (isDone && p_reply.Get(Key::GIFT, false) && p_reply.Get(Key::STATUS, 0) == IS_RECEIVED) return TakeGift(p_reply);
+    if (isDone && p_reply.Get(Key::GIFT, false) && p_reply.Get(Key::STATUS, 0) == SFSStatus::IS_FROM_ANOTHER) return TakeGift(p_reply);
     const Shared<PurchaseData> purchase = GetTrackingPurchase(p_reply.Get<std::string>(Key::REF_ID));
     if (!purchase || (isDone && p_reply.Get<std::string>(Key::ITEM_ID) != purchase->itemId())) return;
     trackedPurchases.erase(purchase->referenceId);

@@ -87,10 +87,10 @@ template <class Change> static Table ChangeBlock(Call& p_call, std::string_view 
     if (!realm.IsOutdatedFor(p_call.player)) {
         const std::string_view error = p_change(realm, block);
         if (!error.empty()) return Refuse(p_call, error);
-        block[Key::STATUS] = IS_FROM_ANOTHER;
+        block[Key::STATUS] = SFSStatus::IS_FROM_ANOTHER;
         realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", block}});
     }
-    block[Key::STATUS] = IS_DONE;
+    block[Key::STATUS] = SFSStatus::IS_DONE;
     return block;
 }
 

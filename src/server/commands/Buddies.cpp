@@ -126,11 +126,10 @@ static void LimitRequests(Call& p_call, const std::string& p_player) {
 }
 
 static Table AskForBuddy(Call& p_call) {
-    constexpr int IS_ASKED = 1, IS_MUTUAL = 2;
     const std::string other = RequireOther(p_call);
     const std::string& name = p_call.player.name;
     const auto theirs = FindRelation(p_call.storage, other, name);
-    Table answer{{Key::USER, other}, {Key::NAME, DisplayNameOf(p_call, other)}, {Key::STATUS, IS_ASKED}};
+    Table answer{{Key::USER, other}, {Key::NAME, DisplayNameOf(p_call, other)}, {Key::STATUS, SFSStatus::IS_ASKED}};
     if (theirs && theirs->isBlocked) return answer;  // players are not told that they are blocked
     const bool isMutual = theirs && (theirs->isAsked || theirs->isAccepted), isOwnFull = IsFull(p_call, name);
     if (isOwnFull || (!isMutual && IsFull(p_call, other))) {
@@ -139,7 +138,7 @@ static Table AskForBuddy(Call& p_call) {
     }
     if (isMutual) {
         Befriend(p_call, other);
-        answer[Key::STATUS] = IS_MUTUAL;
+        answer[Key::STATUS] = SFSStatus::IS_MUTUAL;
         return answer;
     }
     LimitRequests(p_call, other);

@@ -90,10 +90,7 @@ COMMAND(SFSCommand::GAME_SOCIAL_JOIN_GAME, JoinSocialGame, .longest = 1 << 10)
 static void CompleteSocialGame(Call& p_call) { p_call.InRoom().LeaveSocialGame(p_call.player); }  // each client measures the time itself
 COMMAND(SFSCommand::GAME_SOCIAL_COMPLETE_GAME, CompleteSocialGame)
 
-static Table FindGameRoom(Call&) {
-    constexpr int NONE_FOUND = 1;
-    return {{Key::STATUS, NONE_FOUND}};
-}
+static Table FindGameRoom(Call&) { return {{Key::STATUS, SFSStatus::NONE_FOUND}}; }
 COMMAND(SFSCommand::GAME_FIND_ROOM, FindGameRoom)
 
 static void CreateGameRoom(Call&) { throw Refusal(SFSErrorCode::GAME_OPEN_HOST_APP_FAILED); }

@@ -149,7 +149,7 @@ static Table EndEvent(Call& p_call) {
     const auto run = std::ranges::find(runs, id, &EventRun::id);
     if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
     p_call.zone.events.End(p_call.storage, *run);
-    const Table answer{{Key::ID, id}, {Key::STATUS, EventRun::DONE}};
+    const Table answer{{Key::ID, id}, {Key::STATUS, SFSStatus::IS_EVENT_CHANGED}};
     SendToAll(p_call, SFSCommand::EVENT_END_EVENT, answer);
     return answer;
 }

@@ -105,7 +105,6 @@ static Table PurchaseItem(Call& p_call) {
 COMMAND(SFSCommand::PLAYER_PURCHASE_ITEM, PurchaseItem)
 
 static Table GiftPurchaseItem(Call& p_call) {
-    constexpr int IS_DONE = 1, IS_RECEIVED = 2;
     return AnswerDeal(p_call, [&](Table& p_answer) {
         const auto& friendName = p_call.params.Get<std::string>(Key::FRIEND);
         if (!CountsAsBuddy(p_call.storage, friendName, p_call.player.name)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
@@ -115,12 +114,12 @@ static Table GiftPurchaseItem(Call& p_call) {
 
         p_answer[Key::GIFT] = true;
         Table gift = p_answer;
-        gift[Key::STATUS] = IS_RECEIVED;
+        gift[Key::STATUS] = SFSStatus::IS_FROM_ANOTHER;
         gift[Key::FRIEND] = p_call.player.name;
         gift[Key::NAME] = buyer.displayName;
         KeepGiftNotice(p_call.storage, friendName, gift);
         if (Player* player = p_call.zone.FindPlayer(friendName)) TellOfGift(*player, receiver, gift);
-        p_answer[Key::STATUS] = IS_DONE;
+        p_answer[Key::STATUS] = SFSStatus::IS_DONE;
         p_answer[Key::COIN] = buyer.coins();
         p_answer[Key::FRIEND] = friendName;
         p_answer[Key::NAME] = receiver.displayName;

@@ -95,7 +95,7 @@ static Table ResetWorld(Call& p_call) {
     if (Room* room = realm.FindRoom(p_call))
         room->BroadcastToOthers(
             p_call.player, ServerEventType::EXTENSION_RESPONSE,
-            {{"cmd", SFSCommand::WORLD_RESET_WORLD}, {"params", Table{{Key::USER_WORLD_ID, realm.id}, {Key::STATUS, IS_FROM_ANOTHER}}}});
+            {{"cmd", SFSCommand::WORLD_RESET_WORLD}, {"params", Table{{Key::USER_WORLD_ID, realm.id}, {Key::STATUS, SFSStatus::IS_FROM_ANOTHER}}}});
     return answer;
 }
 COMMAND(SFSCommand::WORLD_RESET_WORLD, ResetWorld, .perMinute = 10)

@@ -29,8 +29,7 @@ void SFSHandlerGameEvent::SendExtAddEventSchedule(const std::string& p_eventId, 
 // ---- Responses
 
 static bool IsEventChangeDone(const Table& p_reply, const std::string& p_error) {
-    constexpr int DONE = 2;
-    return p_error.empty() && p_reply.Get(Key::STATUS, 0) == DONE;
+    return p_error.empty() && p_reply.Get(Key::STATUS, 0) == SFSStatus::IS_EVENT_CHANGED;
 }
 
 void SFSHandlerGameEvent::OnReceiveGameEvents(const Table& p_reply, const std::string& p_error) {

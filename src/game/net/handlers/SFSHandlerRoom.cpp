@@ -211,9 +211,9 @@ void SFSHandlerRoom::SendExtGameFindRoom(const MatchExpression& p_expression, co
 
 // Raises a result without rooms when the server has found none. Otherwise the server has the player join the room, which raises the join event.
 void SFSHandlerRoom::OnGameFindRoom(const Table& p_response, const std::string& p_error) {
-    constexpr int NONE_FOUND = 1;
     if (!p_error.empty()) OnRoomFind(*ErrorEvent(ServerEventType::ROOM_FIND_RESULT, p_error));
-    else if (p_response.Get<int>(Key::STATUS, 0) == NONE_FOUND) OnRoomFind(*std::make_shared<ServerEvent>(ServerEventType::ROOM_FIND_RESULT));
+    else if (p_response.Get<int>(Key::STATUS, 0) == SFSStatus::NONE_FOUND)
+        OnRoomFind(*std::make_shared<ServerEvent>(ServerEventType::ROOM_FIND_RESULT));
 }
 
 void SFSHandlerRoom::OnRoomFind(ServerEvent& p_event) { EventManager::DispatchEvent(SFSEventId::ROOM_FIND, p_event); }

@@ -96,9 +96,9 @@ void WorldHandlerRoom::EventTriggerSwitchRoom(const WorldSwitchRoomData& p_desti
 
 // Enters the realm anew after another player has reset it. The player who resets it leaves by themselves.
 void WorldHandlerRoom::EventResetWorld(const Table& p_reset, const std::string&) {
-    constexpr int IS_FROM_ANOTHER = 2;
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
-    if (p_reset.Get(Key::STATUS, 0) == IS_FROM_ANOTHER && p_reset.Get<std::string>(Key::USER_WORLD_ID) == room->worldId()) SwitchWorldRoom(room);
+    if (p_reset.Get(Key::STATUS, 0) == SFSStatus::IS_FROM_ANOTHER && p_reset.Get<std::string>(Key::USER_WORLD_ID) == room->worldId())
+        SwitchWorldRoom(room);
 }
 
 // ---- What the player may do in somebody's realm changes with its settings, and when a friendship begins or ends.

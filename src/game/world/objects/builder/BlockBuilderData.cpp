@@ -21,9 +21,6 @@
 
 namespace game {
 
-// The "status" of a change: the answer to one of our own, or what somebody else has done.
-static constexpr int IS_ANSWER = 1, IS_FROM_ANOTHER = 2;
-
 static constexpr std::size_t MAX_BLOCKS = 25'000;  // our server takes 20,000 for a realm, but another may send more than this device can hold
 
 BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p_world) {
@@ -222,12 +219,12 @@ void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const auto& error = p_event.data2.As<std::string>();
     const bool isRefused = !error.empty();
     const auto& id = change.Get<std::string>(isRefused && change.Has(Key::OLD_ID) ? Key::OLD_ID : Key::ID);  // a refused block keeps its local id
-    if (isRefused || change.Get(Key::STATUS, 0) == IS_ANSWER) ForgetChange(p_event.eventId, change.Get(Key::OLD_ID, id));
+    if (isRefused || change.Get(Key::STATUS, 0) == SFSStatus::IS_DONE) ForgetChange(p_event.eventId, change.Get(Key::OLD_ID, id));
     if (isRefused) return OnBlockRefused(p_event.eventId, id, error);
     const int status = change.Get<int>(Key::STATUS);
-    if (status == IS_ANSWER) unconfirmed.erase(id);
-    if (status == IS_ANSWER && change.Has(Key::OLD_ID)) return UpdateBlockId(change.Get<std::string>(Key::OLD_ID), id);
-    if (status != IS_FROM_ANOTHER) return;
+    if (status == SFSStatus::IS_DONE) unconfirmed.erase(id);
+    if (status == SFSStatus::IS_DONE && change.Has(Key::OLD_ID)) return UpdateBlockId(change.Get<std::string>(Key::OLD_ID), id);
+    if (status != SFSStatus::IS_FROM_ANOTHER) return;
     const Shared<BlockDAO> block = BlockDAO::Load(change);
     if (p_event.eventId == SFSCommand::WORLD_BLOCK_ADD) AddBlock(block, true);
     else if (p_event.eventId == SFSCommand::WORLD_BLOCK_REMOVE) RemoveBlock(id, true);
@@ -285,7 +282,7 @@ void BlockBuilderData::RestoreBlock(const Shared<BlockDAO>& p_before) {
 
 // Another player has reset the realm. What the server has not confirmed by then has no effect, so new blocks use up no items.
 void BlockBuilderData::EventReset(const Table& p_reset, const std::string&) {
-    if (p_reset.Get(Key::STATUS, 0) != IS_FROM_ANOTHER || p_reset.Get<std::string>(Key::USER_WORLD_ID) != world->worldId()) return;
+    if (p_reset.Get(Key::STATUS, 0) != SFSStatus::IS_FROM_ANOTHER || p_reset.Get<std::string>(Key::USER_WORLD_ID) != world->worldId()) return;
     for (const std::string& id : FindUnconfirmedNew()) RemoveBlock(id, true);
     unanswered.clear();
 }
