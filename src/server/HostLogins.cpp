@@ -1,13 +1,12 @@
 // The logins of Host. Passwords are checked on a worker thread; players who are admitted enter the zone.
 
+#include "game/core/GameConfig.h"
 #include "server/Buddies.h"
 #include "server/Host.h"
 #include "server/Keys.h"
 #include "server/Validation.h"
 
 namespace server {
-
-static constexpr std::string_view CLIENT_VERSION = "1.10";  // other versions cannot log in
 
 void Host::Login(Connection& p_connection, const Table& p_params) {
     const Caller caller{p_connection, "login", ServerEventType::LOGIN_ERROR};
@@ -23,7 +22,7 @@ void Host::Login(Connection& p_connection, const Table& p_params) {
         }
         const bool sendsOwnParams = wanted != "DefaultNoCustomLogin";  // the same zone, for clients that only send a name and a password
         if (sendsOwnParams && wanted != "Default") throw Refusal(SFSErrorCode::BAD_REQUEST);
-        if (sendsOwnParams && own.Get<std::string>("version") != CLIENT_VERSION) throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
+        if (sendsOwnParams && own.Get<std::string>("version") != game::GameConfig::VERSION) throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
         CheckPassword(caller, p_params);
     });
 }
