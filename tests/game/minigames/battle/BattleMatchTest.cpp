@@ -73,6 +73,7 @@ TEST_F(BattleMatchTest, PlayersSpeakForThemselvesAndOnlyTheHostJudges) {
         {"~~==act][hit|0|ann|bob|1e9", "more than any weapon does"},
         {"~~==act][hit|0|nobody|bob|50", "not in the match"},
         {"ann==hl][5", "only the host sends health"},
+        {"ann==sc][5|0|0", "only the host sends scores"},
         {"~~==itm][spawn|0|0", "only the host places pickups"},
         {"~~==itm][defend|99|0", "there is no such place"},
         {"~~==act][hit|0|ann|bob|7.9", "no shot of his has come near"},
@@ -82,6 +83,7 @@ TEST_F(BattleMatchTest, PlayersSpeakForThemselvesAndOnlyTheHostJudges) {
         EXPECT_EQ(player("ann").currentHealth, 100) << why;
         EXPECT_EQ(player("carl").currentHealth, 100) << why;
         EXPECT_FALSE(player("ann").isDead) << why;
+        EXPECT_EQ(player("ann").currentScore, 0) << why;
     }
     dynamic_cast<BattleArenaGameController&>(game()).syncGameAction->SendHit("carl", "ann", 7.9f);
     EXPECT_EQ(player("carl").currentHealth, 93) << "in whole points";

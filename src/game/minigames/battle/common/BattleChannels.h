@@ -7,8 +7,8 @@
 
 // The messages between the players of a battle. The host decides on hits, deaths and pickups; each client sends the actions of its own player.
 //
-// The arena and the hunts share three channels: BattleSyncGameAction ("act"), BattleSyncGameItem ("itm") and, one for each player,
-// BattleSyncPlayerHealth ("hl"). Those of the tanks are in BattleTankChannels.h.
+// There are four channels: BattleSyncGameAction ("act"), BattleSyncGameItem ("itm") and, one for each player, BattleSyncPlayerHealth ("hl") and
+// BattleSyncPlayerScore ("sc"). The tanks have the first two of their own, in BattleTankChannels.h.
 
 namespace game::battle {
 
@@ -120,18 +120,30 @@ class BattleSyncGameItem : public BattleSyncItem<ItemActionDAO> {
     EXPOSE(BattleSyncGameItem, BattleSyncItem)
 };
 
-// ---- Health
+// ---- What the host says about a player
 
-// One player's health, as decimal text. The host sends it whenever it has changed, and a new host goes on with the last value.
-class BattleSyncPlayerHealth : public HostOnly<SFSSyncData> {
-    EXPOSE(BattleSyncPlayerHealth, HostOnly)
+template <class Channel> class BattleSyncPlayer : public HostOnly<SFSSyncData> {
+    EXPOSE(BattleSyncPlayer, HostOnly)
 public:
-    BattleSyncPlayerHealth() { dataHead = "hl"; }
-
-    static Ref<BattleSyncPlayerHealth> Sync(Fighter& p_player, GameGatewayHandler& p_gateway);
+    static Ref<Channel> Sync(Fighter& p_player, GameGatewayHandler& p_gateway) {
+        const PlayerDataController& player = p_player.player();
+        const auto channel = SFSSyncData::Sync<Channel>(&player.object(), player.userData->username, true, true, SFSSyncMode::NONE);
+        channel->playerController = &p_player;
+        channel->gatewayHandler = &p_gateway;
+        channel->LoadCurrentData();
+        return channel;
+    }
 
     Ref<Fighter> playerController;
     Ref<GameGatewayHandler> gatewayHandler;
+};
+
+// One player's health, as decimal text. The host sends it whenever it has changed, and a new host goes on with the last value.
+class BattleSyncPlayerHealth : public BattleSyncPlayer<BattleSyncPlayerHealth> {
+    EXPOSE(BattleSyncPlayerHealth, BattleSyncPlayer)
+public:
+    BattleSyncPlayerHealth() { dataHead = "hl"; }
+
     float lastHealth = 0;
 
     void LoadCurrentData() override;
@@ -140,6 +152,24 @@ public:
 
 protected:
     void UpdateDataToSync() override { data = ToText(lastHealth); }
+};
+
+// One player's score, kills and deaths: "350|1|0". All clients count along as the host reports hits and deaths. But each hears at another moment that
+// somebody has left, or who is the host now, and then they count different hits. So the host's count holds: it sends each change, and a new host
+// sends all scores once.
+class BattleSyncPlayerScore : public BattleSyncPlayer<BattleSyncPlayerScore> {
+    EXPOSE(BattleSyncPlayerScore, BattleSyncPlayer)
+public:
+    BattleSyncPlayerScore() { dataHead = "sc"; }
+
+    void ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) override;
+    void OnLateFrame() override;
+
+protected:
+    void UpdateDataToSync() override { data = CurrentScore(); }
+
+private:
+    std::string CurrentScore() const;
 };
 
 }  // namespace game::battle

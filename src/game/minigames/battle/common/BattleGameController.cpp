@@ -62,6 +62,7 @@ BattleGameController::Player BattleGameController::GeneratePlayer(const Shared<U
     SetTeamByID(*player);
     data.object().Add<PositionHistory>();
     BattleSyncPlayerHealth::Sync(*player, *gatewayHandler);
+    BattleSyncPlayerScore::Sync(*player, *gatewayHandler);
     if (!p_user->isMe) return player;
     SetSpectatePlayer(*player);
     data.syncTransform->ForceSyncData();
@@ -138,6 +139,7 @@ void BattleGameController::OnPlayStarted() {
 
 void BattleGameController::OnFrame() {
     Parent::OnFrame();
+    if (mainPlayer) playPanel().SetScore(mainPlayer->currentScore);  // a hit may end the match, and shots of players who are out still count
     if (isGameOver) return;
     playTime += Clock::delta();
     if (inputController->isAllowInput && mainPlayer && !mainPlayer->isDead) UpdateHUD();
@@ -172,7 +174,6 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     const bool isStanding = player ? !player->isDead : enemy && !enemy->isDead;
     if (isPeaceful() || !shooter || !isStanding) return;
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
-    if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     PlayHitSound(victim->object(), shooter->object());
     Fighter::PlayHealthSound(*victim, false);
     if (player && player == mainPlayer && shooter != victim) ShowHitFrom(shooter->object());
@@ -222,7 +223,6 @@ void BattleGameController::DestroyEnemy(AICombatant& p_enemy, const Player& p_ki
     if (p_enemy.isDead) return;
     if (p_killer) p_killer->IncreaseScore(p_enemy.deathScore);
     if (p_killer) p_killer->IncreaseKill(1);
-    if (p_killer && p_killer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     p_enemy.OnDeath();
 }
 
@@ -236,9 +236,7 @@ void BattleGameController::ScoreDeath(Fighter& p_victim, Fighter& p_killer) {
         p_killer.IncreaseScore(KILL);
         p_killer.IncreaseKill(1);
     }
-    if (&p_killer != mainPlayer.Get()) return;
-    playPanel().SetKillNotice(DisplayName(p_killer), DisplayName(p_victim), true);
-    playPanel().SetScore(p_killer.currentScore);
+    if (&p_killer == mainPlayer.Get()) playPanel().SetKillNotice(DisplayName(p_killer), DisplayName(p_victim), true);
 }
 
 std::string BattleGameController::DisplayName(Fighter& p_player) {
