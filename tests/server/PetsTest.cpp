@@ -143,7 +143,7 @@ TEST_F(PetsTest, CanBeFedTrainedNamedAndDressed) {
     EXPECT_EQ(wear("Drone_Bumper"), R"(["PetItem_Bow"])");
 }
 
-TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
+TEST_F(PetsTest, OnlyTheFinderAndTheHostReportAnEggAndItCountsOnceForEachGame) {
     server.Store([](server::Storage& p_storage) {
         server::Profile bob(p_storage, "bob");
         for (int i = 1; i < 200; ++i) bob.AddUniqueItem("Egg_Crate", {});
@@ -156,11 +156,12 @@ TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
     bob.Settle();
     bob.events.clear();
     const Table found{{"ow", "bob"}, {"ev", "IntroBattleGame"}};
-    EXPECT_EQ(ErrorOf(bob.Ask("pet.collectEgg", found)), "w001");
-    EXPECT_EQ(ErrorOf(ann.Ask("pet.collectEgg", found)), "g001") << "nobody plays that game";
-    ann.client.SendExtension("game.startGame", {{"id", "IntroBattleGame"}});
-    ann.client.SendExtension("pet.collectEgg", found);
-    ann.Settle();
+    EXPECT_EQ(ErrorOf(bob.Ask("pet.collectEgg", {{"ow", "ann"}, {"ev", "IntroBattleGame"}})), "w001");
+    for (TestPlayer* player : {&ann, &bob}) {
+        EXPECT_EQ(ErrorOf(player->Ask("pet.collectEgg", found)), "g001") << "they do not play that game";
+        player->client.SendExtension("game.startGame", {{"id", "IntroBattleGame"}});
+    }
+    bob.client.SendExtension("pet.collectEgg", found);
     const ServerEvent told = bob.Next(ServerEventType::EXTENSION_RESPONSE);
     EXPECT_EQ(Get<std::string>(told, "cmd"), "pet.collectEgg");
     EXPECT_EQ(Get<Table>(told, "params").Get<std::string>("ow"), "bob");

@@ -134,7 +134,7 @@ void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::strin
     receiver(petId, name, true);
 }
 
-// The host of an egg hunt reports every egg that is found, and most players have got theirs already, so other refusals are no news.
+// Every egg that is found in a hunt is reported, and most players have got theirs already, so other refusals are no news.
 void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& p_error) {
     if (p_error == SFSErrorCode::PET_LIMIT_REACHED) StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     if (HasError(p_error)) return;

@@ -23,8 +23,8 @@ static double FindEggHuntRun(const Call& p_call) {
     return 0;
 }
 
-// Gives a player an egg that they have found in a game. The hosts of these games report it while they play. Each player gets one egg in each game,
-// and another one in every run of the timed egg hunt.
+// Gives a player an egg that they have found in a game. The finder and the host report it while they play. Each player gets one egg in each game, and
+// another one in every run of the timed egg hunt.
 static void CollectEgg(Call& p_call) {
     static const std::map<std::string, const char*> EGGS{
         {"IntroBattleGame", "Egg_Speckled"}, {"EggHuntGame", "Egg_Painted"}, {"DesertBattleGame", "Egg_Ember"}, {"ArcticBattleGame", "Egg_Star"}};
@@ -35,7 +35,8 @@ static void CollectEgg(Call& p_call) {
     Player* finder = p_call.zone.FindPlayer(owner);
     // A host who was offline reports it late, when the finder may have gone home, or closed the game.
     const bool wasThere = (finder && room.Has(*finder)) || room.left.contains(owner);
-    if (egg == EGGS.end() || !wasThere || !room.IsHost(p_call.player)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const bool mayReport = finder == &p_call.player || room.IsHost(p_call.player);
+    if (egg == EGGS.end() || !wasThere || !mayReport) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!session || !session->isStarted || session->game->id != egg->first) throw Refusal(SFSErrorCode::GAME_INVALID);
     Profile profile(p_call.storage, owner);
     const std::string counter = "Event|" + egg->first, lastRun = "EventRun|EggHuntGame";
@@ -45,7 +46,7 @@ static void CollectEgg(Call& p_call) {
     if (run > 0) profile.SetCounter(lastRun, run);
     try {
         GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
-    } catch (const Refusal& refusal) {  // the refusal is for the finder, not for the host who has sent the request
+    } catch (const Refusal& refusal) {  // the refusal is for the finder, also if the host has sent the request
         if (finder) finder->Answer(SFSCommand::PET_COLLECT_EGG, {{Key::ERROR, refusal.what()}});
     }
 }

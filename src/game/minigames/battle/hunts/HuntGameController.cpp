@@ -127,8 +127,8 @@ void HuntGameController::SetTeamByID(Fighter& p_player) {
     p_player.player().object().SetPlace(place, start.rotation());
 }
 
-// Tells the player of the egg that the server gives them for a hunt, as soon as they are in a realm. The listener outlives the hunt: the host may
-// have been offline, and report the egg when the player has gone home.
+// Tells the player of the egg that the server gives them for a hunt, as soon as they are in a realm. The listener outlives the hunt: the egg may
+// come when the player has gone home.
 static void AnnounceEggOf(const std::string& p_hunt) {
     static std::set<std::string> hunts;  // those that have a listener
     if (!hunts.insert(p_hunt).second) return;
@@ -250,8 +250,10 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
     else if (p_player.isMe()) AnnounceProgress(p_player);
 }
 
+// The finder reports it, too: if the host's game has crashed, they may go home before there is another host.
 void HuntGameController::ReportEgg(const std::string& p_finder) const {
-    if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_finder, gameVO->id);
+    if (gatewayHandler->isHost() || p_finder == gatewayHandler->mainPlayer->username)
+        SFSManager::handlerUser().SendExtCollectEgg(p_finder, gameVO->id);
 }
 
 void HuntGameController::AnnounceProgress(const HuntPlayerController& p_player) {

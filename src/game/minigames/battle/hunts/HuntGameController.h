@@ -69,7 +69,7 @@ private:
     bool NeedsEgg(const HuntPlayerController& p_player) const;
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
-    void ReportEgg(const std::string& p_finder) const;  // only the host does
+    void ReportEgg(const std::string& p_finder) const;  // only the host and the finder do
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     Routine ShowAnnouncement(std::string p_text);
 
