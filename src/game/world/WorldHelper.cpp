@@ -17,12 +17,11 @@ Ref<WorldObject> WorldHelper::GetWorldObject(const Ref<Collider>& p_collider, bo
     return linker ? linker->mainObject : found;
 }
 
-bool WorldHelper::HasRoomForAvatar(const Vector3& p_feet) {
+bool WorldHelper::HasRoom(const Vector3& p_floor, const Vector3& p_halfSize, LayerMask p_others) {
     static const LayerMask BUILT{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
                                  LayerHelper::LAYER_OBJECT, FindLayer("Tree")};  // parasols and their tables are trees, too
-    constexpr Vector3 HALF_SIZE{0.25f, 0.7f, 0.25f};
-    constexpr float ABOVE_FLOOR = 0.1f;  // metres
-    return Physics::FindInBox(p_feet + Vector3::UP * (HALF_SIZE.y + ABOVE_FLOOR), HALF_SIZE, {}, BUILT, Triggers::IGNORE).empty();
+    constexpr float ABOVE_FLOOR = 0.1f;                                          // metres
+    return Physics::FindInBox(p_floor + Vector3::UP * (p_halfSize.y + ABOVE_FLOOR), p_halfSize, {}, BUILT | p_others, Triggers::IGNORE).empty();
 }
 
 int WorldHelper::GetWorldVectorAlignIndex(const SceneObject& p_object, const Vector3& p_direction) {

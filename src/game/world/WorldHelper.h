@@ -11,8 +11,9 @@ struct WorldHelper {
     static Vector3 GetLocalRandomInside(const Collider& p_collider) { return p_collider.RandomPoint(); }
     static Vector3 GetWorldRandomInside(const Collider& p_collider);
 
-    // Returns whether an avatar could stand there without touching anything that is built. The ground itself does not count.
-    static bool HasRoomForAvatar(const Vector3& p_feet);
+    // Returns whether a box could stand there without touching anything that is built, or that is on p_others. The ground itself does not count.
+    static bool HasRoom(const Vector3& p_floor, const Vector3& p_halfSize, LayerMask p_others = {});
+    static bool HasRoomForAvatar(const Vector3& p_feet) { return HasRoom(p_feet, {0.25f, 0.7f, 0.25f}); }
 
     // Returns the world object beside a collider. With p_mainObject, a linker is replaced by the main object that it belongs to.
     static Ref<WorldObject> GetWorldObject(const Ref<Collider>& p_collider, bool p_mainObject);

@@ -52,10 +52,10 @@ void FreeLookCam::JumpBehind(const SceneObject& p_target) {
 }
 
 // Ground is no obstacle, as the camera rises over it.
-Vector3 FreeLookCam::FindOpenView(const Vector3& p_player, const Vector3& p_ahead) const {
+Vector3 FreeLookCam::FindOpenView(const Vector3& p_player, const Vector3& p_ahead, LayerMask p_walls) const {
     constexpr float ROOM = 2.5f, CHEST = 1.25f;  // metres
     if (!camProtect) return p_ahead;
-    const LayerMask walls = ~(~camProtect->layers | camProtect->liftLayers);
+    const LayerMask walls = ~(~p_walls | ~camProtect->layers | camProtect->liftLayers);
     for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vector3 ahead = Quaternion::About(Vector3::UP, turn) * p_ahead;
         const Ray back{p_player + Vector3::UP * CHEST, Vector3::UP * (BEHIND_HEIGHT - CHEST) - ahead * zoom};

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
-#include <map>
+#include <tuple>
 #include <utility>
 
 #include "engine/camera/FreeLookCamera.h"
@@ -20,7 +19,6 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
-#include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/WorldObjectBase.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -64,10 +62,11 @@ void BuilderMachineProcess::AddEvents() {
     Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
-// Places the camera behind the player, so that they see the machine over the avatar's head.
+// Places the camera behind the player, so that they see the machine over the avatar's head. It avoids only the walls that players have built: all
+// others push it nearer.
 static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
     constexpr float VIEW_HEIGHT = 0.75f;  // of the camera's range
-    const Vector3 ahead = p_camera.FindOpenView(p_player, (p_machine - p_player).flat().normalized());
+    const Vector3 ahead = p_camera.FindOpenView(p_player, (p_machine - p_player).flat().normalized(), {LayerHelper::LAYER_DYNAMIC_BUILDING});
     p_camera.ForceCameraPostion(p_player - ahead * p_camera.zoom, Quaternion::Looking(ahead));
     p_camera.camFreeLook->vertical.value = VIEW_HEIGHT;
 }
@@ -92,41 +91,21 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     if (p_active && !std::exchange(isPlatformRestored, true)) RestorePlatform();
 }
 
-static float WaterLevel() {
-    return VoxelTerrainControl::instance ? VoxelTerrainControl::instance->waterLevel() : std::numeric_limits<float>::lowest();
-}
+static constexpr float FARTHEST_GROUND = 300;  // metres; what is deeper counts as missing
 
-// Returns the ground below a point, or the floor that a player has built; far down where there is neither.
+// Returns the height of the highest ground, floor or roof below a point. Machines are no ground.
 static float FindGround(const Vector3& p_above) {
-    constexpr float FARTHEST = 300;
-    constexpr LayerMask GROUND{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING,
-                               LayerHelper::LAYER_DYNAMIC_BUILDING};
-    const Hit ground = Physics::CastRay({p_above, -Vector3::UP}, FARTHEST, GROUND, Triggers::IGNORE);
-    return ground ? ground.point.y : p_above.y - FARTHEST;
+    float highest = p_above.y - FARTHEST_GROUND;
+    for (const Hit& hit : Physics::CastRayAll({p_above, -Vector3::UP}, FARTHEST_GROUND, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE))
+        if (!hit.collider->body()) highest = std::max(highest, hit.point.y);
+    return highest;
 }
 
-// Whether a new machine would drop from the workshop into a valley or into the water.
-static bool IsAtPrecipice(const Vector3& p_place) {
-    constexpr float DEEPEST = 2;  // metres
-    const float ground = FindGround(p_place + Vector3::UP * DEEPEST);
-    return ground < p_place.y - DEEPEST || ground < WaterLevel();
-}
-
-// Whether a new machine would roll down the slope below the workshop.
-static bool IsSteep(const Vector3& p_place) {
-    constexpr float STEEPEST = 1.5f, HEIGHT = 4;                                 // metres
-    constexpr Vector3 SIDES[] = {{2, 0, 0}, {-2, 0, 0}, {0, 0, 2}, {0, 0, -2}};  // where the machine's ends would be
-    const auto ground = [&](const Vector3& p_side) { return FindGround(p_place + p_side + Vector3::UP * HEIGHT); };
-    return std::ranges::any_of(SIDES, [&](const Vector3& p_side) { return ground(p_side) < ground({}) - STEEPEST; });
-}
-
-// Whether a wall would hide a part of the workshop from the player, who looks over the avatar's head. Both places are at the height of their feet.
-static bool IsBehindWall(const Vector3& p_place, const Vector3& p_player) {
-    constexpr LayerMask WALLS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING};
-    constexpr Vector3 PARTS[] = {{0, 1, 0}, {3, 1, 3}, {3, 1, -3}, {-3, 1, 3}, {-3, 1, -3}};
-    const Vector3 eyes = p_player + Vector3::UP * 2.5f;
-    return std::ranges::any_of(PARTS,
-                               [&](const Vector3& p_part) { return bool(Physics::CastLine(eyes, p_place + p_part, WALLS, Triggers::IGNORE)); });
+// Returns the height of the water's surface, above or below a point.
+static float FindWater(const Vector3& p_place) {
+    const Ray down{p_place + Vector3::UP * FARTHEST_GROUND, -Vector3::UP};
+    const Hit surface = Physics::CastRay(down, 2 * FARTHEST_GROUND, {LayerHelper::LAYER_WATER}, Triggers::HIT);
+    return surface ? surface.point.y : p_place.y - FARTHEST_GROUND;
 }
 
 // The middles of the square metres around a point.
@@ -143,36 +122,36 @@ static float AxisDistance(const Vector3& p_one, const Vector3& p_other) {
 }
 
 static constexpr float PLATFORM_REACH = 4;  // metres from the platform's middle to its outermost cells
-static constexpr float HIGHEST_RISE = 2;    // metres above the player's feet: the platform lies on lower ground, but higher ground buries it
+static constexpr float EYES = 2.5f;         // metres above the player's feet, since the camera looks over the avatar's head
 
-// Whether neither water, higher ground nor an obstacle is in the way of the platform. p_cell is at the height of the player's feet.
-// A ray that begins in higher ground finds none.
-static bool IsFree(const Vector3& p_cell) {
-    static const LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
-                                     LayerHelper::LAYER_OBJECT,  LayerHelper::LAYER_PLAYER,   FindLayer("Tree")};
-    constexpr Vector3 HALF_SIZE{0.5f, 1.7f, 0.5f};  // metres, above the ankles
-    return FindGround(p_cell + Vector3::UP * HIGHEST_RISE) >= WaterLevel() &&
-           Physics::FindInBox(p_cell + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).empty();
+// Whether a new machine has room above a square metre: no hill or wall hides it from the player, the ground is dry and about as high as theirs, and
+// nothing stands there. p_cell is at the height of the player's feet.
+static bool IsFree(const Vector3& p_cell, const Vector3& p_player, float p_water) {
+    constexpr float HIGHEST_RISE = 2, DEEPEST_DROP = 3;  // metres
+    constexpr Vector3 HALF_SIZE{0.5f, 1.7f, 0.5f};
+    const Vector3 eyes = p_player + Vector3::UP * EYES, above = p_cell + Vector3::UP * EYES;
+    if (Physics::CastLine(eyes, above, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE)) return false;
+    const float ground = FindGround(above);
+    return ground <= p_cell.y + HIGHEST_RISE && ground >= std::max(p_cell.y - DEEPEST_DROP, p_water) &&
+           WorldHelper::HasRoom(p_cell, HALF_SIZE, {LayerHelper::LAYER_PLAYER});
 }
 
-// Finds the place with the fewest blocked cells, as near as possible to the one in front of the player. p_player is on the ground.
+// Finds the place with the fewest blocked cells and none in the middle, where the machine will stand, as near as possible to the one in front of the
+// player. p_player is on the ground.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
     constexpr float NEAREST = 5, FARTHEST = 8;  // metres from the player
     std::vector<Vector3> blocked = ListCells(p_player, FARTHEST + PLATFORM_REACH);
-    std::erase_if(blocked, IsFree);
+    std::erase_if(blocked, [&, water = FindWater(p_player)](const Vector3& p_cell) { return IsFree(p_cell, p_player, water); });
     const Shared<WorldSubRoomInfo> room = WorldController::instance->currentSubRoom();
     if (room && room->defaultPosition) blocked.push_back(room->defaultPosition->object().position());  // others would arrive inside of the machine
 
     const Vector3 front = p_player + p_ahead * (NEAREST / AxisDistance(p_ahead, {}));
-    std::map<std::pair<std::ptrdiff_t, float>, Vector3> places;  // by the number of blocked cells, then by the distance from the front
-    for (const Vector3& place : ListCells(p_player, FARTHEST)) {
-        const auto isBelow = [&](const Vector3& p_cell) { return AxisDistance(p_cell, place) <= PLATFORM_REACH; };
-        if (AxisDistance(place, p_player) >= NEAREST) places[{std::ranges::count_if(blocked, isBelow), Distance(place, front)}] = place;
-    }
-    for (const int concessions : {0, 1, 2})  // where there is no better place, the platform lies behind a wall, or else on a slope
-        for (const auto& [rank, place] : places)
-            if (!IsAtPrecipice(place) && (concessions > 0 || !IsBehindWall(place, p_player)) && (concessions > 1 || !IsSteep(place))) return place;
-    return places.begin()->second;
+    std::vector<Vector3> places = ListCells(p_player, FARTHEST);
+    std::erase_if(places, [&](const Vector3& p_place) { return AxisDistance(p_place, p_player) < NEAREST; });
+    return std::ranges::min(places, {}, [&](const Vector3& p_place) {
+        const auto isBelow = [&](const Vector3& p_cell) { return AxisDistance(p_cell, p_place) <= PLATFORM_REACH; };
+        return std::tuple(Contains(blocked, p_place), std::ranges::count_if(blocked, isBelow), Distance(p_place, front));
+    });
 }
 
 // Puts the platform above the highest ground at its place, and turns the camera to it.
@@ -180,10 +159,10 @@ void BuilderMachineProcess::PlaceWorkshop() {
     constexpr float DISTANCE = 10, GRASS = 0.5f;  // metres
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
-    const float feet = std::max(FindGround(player.position() + Vector3::UP), WaterLevel());  // the player may be in the air, or swim
+    const float feet = std::max(FindGround(player.position() + Vector3::UP), FindWater(player.position()));  // the player may be in the air, or swim
     const Vector3 middle = WorldHelper::SnapVector(player.position(), 1);
     Vector3 place = FindRoomForWorkshop({middle.x, feet, middle.z}, ahead);
-    for (const Vector3& cell : ListCells(place, PLATFORM_REACH)) place.y = std::max(place.y, FindGround(cell + Vector3::UP * HIGHEST_RISE));
+    for (const Vector3& cell : ListCells(place, PLATFORM_REACH)) place.y = std::max(place.y, FindGround(cell + Vector3::UP * EYES));
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
     mainCam->SetZoom(std::max(mainCam->zoom, DISTANCE));
     LookPast(*mainCam, player.position(), workshop->position());

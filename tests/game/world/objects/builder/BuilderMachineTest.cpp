@@ -288,6 +288,22 @@ TEST_F(BuilderMachineTest, ThePlatformLiesOnTheFloorOfThePlayerAndNotBehindAWall
     EXPECT_LT(Dot(LayOutPlatform() - wall.position(), side), 0);
 }
 
+TEST_F(BuilderMachineTest, ThePlatformLiesNeitherInAHillNorInTheAirNorUnderWater) {
+    Enter();
+    players().SetPlayerPosition({0, 0, -50});
+    const auto& hill = Make<BoxCollider>(R"({ "layer": "Terrain", "BoxCollider": { "size": [9, 12, 9] } })");
+    hill.object().SetPosition(LayOutPlatform());
+    EXPECT_FALSE(hill.bounds().Intersects(Bounds::Around(LayOutPlatform(), Vector3::ONE * 4)));
+
+    Make<RigidBody>(R"({ "layer": "DynamicBuilding", "at": [0, 19, -50], "RigidBody": {}, "BoxCollider": { "size": [3, 1, 3] } })");
+    players().SetPlayerPosition({0, 20, -50});
+    EXPECT_NEAR(LayOutPlatform().y, 0.5f, 0.1f) << "the player's machine is no ground";
+
+    Make<BoxCollider>(R"({ "layer": "Water", "at": [0, 4, -50], "BoxCollider": { "isTrigger": true, "size": [80, 8, 80] } })");
+    players().SetPlayerPosition({0, 7, -50});
+    EXPECT_NEAR(LayOutPlatform().y, 8.5f, 0.1f);
+}
+
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
     Enter();
     Switch(true);
