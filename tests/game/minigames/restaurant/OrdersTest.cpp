@@ -129,6 +129,8 @@ TEST_F(OrdersTest, OfTwoWaitersWhoServeOneOrderAtOnceOneKeepsTheDish) {
     ASSERT_EQ(orders().HowManyOrdersPending("carl"), 1);
     Send(bob, "itm][spawn|1|1|5|Soda|Soda_bob_1|0|0||");
     kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Soda", "Soda_ann_1");
+    Act(bob, "eatOrder|carl|Soda_ann_1|0||0||0");
+    EXPECT_TRUE(Find("Soda_ann_1")) << "nobody serves what another carries";
 
     bob.client.SendPublicMessage("sync::~~==act][eatOrder|carl|Soda_bob_1|0||0||0");
     bob.Settle();

@@ -14,6 +14,7 @@
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/kitchen/WorkSlot.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/net/SFSManager.h"
 #include "support/Errors.h"
 #include "support/KitchenSession.h"
@@ -201,6 +202,34 @@ TEST_F(SushiStationsTest, AGrillThrowsAwayWhatBurnsUnlessSomebodyHasJustTakenIt)
     }
 }
 
+TEST_F(SushiStationsTest, NobodyUsesUpWhatAnotherCarries) {
+    Join(carl);
+    const std::int64_t end = kitchen().grillSlot.front()->FindEndTime(8);
+    Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_1|0|0||");
+    for (const auto& [name, use] : {std::pair<std::string, std::string>{"Salmon", "act][makeSushi||Plates_bob_1|0|Salmon_carl_2|0||0"},
+                                    {"Beef", Text("itm][grillfood|1|1|5|Beef_carl_2|BeefSkewers_bob_3|1|", end, "|Beef|")}}) {
+        const std::string id = name + "_carl_2";
+        Send(carl, Text("itm][spawn|1|1|5|", name, "|", id, "|0|0||"));
+        Find(id).As<IngredientsItem>()->isAlreadyChop = true;
+        Send(bob, use);
+        ASSERT_TRUE(Find(id)) << name;
+        EXPECT_EQ(Find(id)->holder, "carl");
+        Drag(carl, id, false);
+        Send(bob, use);
+        EXPECT_FALSE(Find(id)) << name << " is free again";
+    }
+
+    const std::string id = kitchen().GenId("Salmon");
+    kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Salmon", id);
+    kitchen().OffDrag();
+    for (const char* first : {"carl", ""}) {
+        ASSERT_TRUE(Find(id));
+        Find(id)->confirmedHolder = first;  // and the server has not answered ann yet
+        Find(id)->OnContactBegin(kitchen().object().GetInChildren<TrashItem>()->object());
+    }
+    EXPECT_FALSE(Find(id));
+}
+
 TEST_F(SushiStationsTest, CooksAreNotLedToADishThatTheyWouldSpoil) {
     Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_1|0|0||");
     Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", kitchen().ricePotSlot->FindEndTime(8), "||"));
@@ -336,6 +365,7 @@ TEST_F(PizzaStationsTest, WhatTheRoomKeepsOfToppingsAndBoxesGoesWithThem) {
     MakeDough();
     Send(bob, "itm][spawn|1|1|5|Tomato|Tomato_bob_7|0|0||");
     Find("Tomato_bob_7").As<IngredientsItem>()->isAlreadyChop = true;
+    Drag(bob, "Tomato_bob_7", false);
     kitchen().syncGameAction->PizzaFood("Dough_bob_1", "Tomato_bob_7", true);
     const std::string box = kitchen().GenId("PizzaBoxes");
     kitchen().syncGameItem->SpawnPizzaBox(box, {1, 1, 5});

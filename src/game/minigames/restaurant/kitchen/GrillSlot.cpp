@@ -56,7 +56,8 @@ void ReceipeController::Restore(const GrilledFood& p_record) {
 void ReceipeController::SyncActionGrill(ItemActionDAO& p_action) {
     const auto piece = GetTrackingObject(p_action.fname);
     const auto grill = FindStation(grillSlot, p_action.status);
-    if (piece && grill && grill->CanTake(*piece)) grill->MakeDish(p_action, *piece, *FindSkewers(*this, piece->mixName()));
+    if (!piece || !grill || !grill->CanTake(*piece) || !piece->IsFreeFor(p_action.user)) return;
+    grill->MakeDish(p_action, *piece, *FindSkewers(*this, piece->mixName()));
 }
 
 }  // namespace game::restaurant

@@ -42,7 +42,8 @@ const std::string& KitchenItem::id() const { return object().name; }
 
 bool KitchenItem::isLoose() const { return rig->usesGravity && !rig->isKinematic; }
 
-bool KitchenItem::IsOfferedBy(const std::string& p_userName) const { return !place && unconfirmedDrags == 0 && (!isHeld() || holder == p_userName); }
+bool KitchenItem::IsFreeFor(const std::string& p_userName) const { return confirmedHolder.empty() || confirmedHolder == p_userName; }
+bool KitchenItem::IsOfferedBy(const std::string& p_userName) const { return !place && unconfirmedDrags == 0 && IsFreeFor(p_userName); }
 
 void KitchenItem::LeavePlace() {
     const Ref<KitchenObject> left = std::exchange(place, nullptr);
@@ -94,6 +95,7 @@ void KitchenItem::OnContactBegin(SceneObject& p_other) {
 void KitchenItem::OnContactStay(SceneObject& p_other) {
     constexpr float PATIENCE = 0.5f;  // seconds until the item is offered again, since the server may not have answered yet
     if (!isLoose() || Clock::time() < offerTime + PATIENCE) return;
+    if (!IsFreeFor(CurrentUsername)) return;  // somebody else was first, and the answer to the local player is on its way
     auto target = p_other.GetInParents<KitchenObject>();
     if (target.As<KitchenItem>() && !target->CanTake(*this))
         target = receipeController->FindStationBelow(*this);  // a plate covers a board, a burnt pizza an oven

@@ -57,6 +57,8 @@ public:
     const std::string& id() const;
     bool isHeld() const { return !holder.empty(); }
     bool isLoose() const;  // whether it falls or lies freely here, on the client of its last holder; on the others it follows that client
+    // Whether that player may take it or use it up, since nobody else carries it by the order of the server. All clients give the same answer.
+    bool IsFreeFor(const std::string& p_userName) const;
     // Whether a station may take it now that the server has relayed that this player has put it there. With much latency the player reports that
     // twice. Somebody may have taken it up again meanwhile; the other clients take it off the station next.
     bool IsOfferedBy(const std::string& p_userName) const;

@@ -82,7 +82,7 @@ std::string MixedItem::dishName() const { return dish ? dish->foodName : ""; }
 void ReceipeController::SyncActionMixIngredients(GameActionDAO& p_action) {
     const auto mixed = GetTrackingObject<MixedItem>(p_action.name);
     const auto item = GetTrackingObject(p_action.otherTarget);
-    if (mixed && item) mixed->MixedIngredients(*item, p_action.user);
+    if (mixed && item && item->IsFreeFor(p_action.user)) mixed->MixedIngredients(*item, p_action.user);
 }
 
 void ReceipeController::RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients) {

@@ -88,7 +88,8 @@ void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {
     const auto dough = GetTrackingObject<DoughItem>(p_action.fname);
     const auto oven = FindStation(ovenSlot, p_action.status);
     const auto dish = foodMenuController().GetMenuData(p_action.name);
-    if (dough && oven && dish && dough->HasAllFor(*dish) && oven->isFree()) oven->MakeDish(p_action, *dough, *dish);
+    if (!dough || !oven || !dish || !dough->HasAllFor(*dish) || !oven->isFree() || !dough->IsFreeFor(p_action.user)) return;
+    oven->MakeDish(p_action, *dough, *dish);
 }
 
 void ReceipeController::SyncActionOvenBurning(GameActionDAO& p_action) {

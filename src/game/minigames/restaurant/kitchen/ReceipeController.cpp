@@ -311,7 +311,7 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
 // The item goes to the first whom the server relays. Until it has answered the local player, they see the item where they have taken it themselves.
 bool ReceipeController::CarryInOrder(KitchenItem& p_item, const std::string& p_userName, bool p_isHeld) {
     const std::string before = p_item.confirmedHolder;
-    const bool isMe = IsMe(p_userName), isFirst = before.empty() || before == p_userName;
+    const bool isMe = IsMe(p_userName), isFirst = p_item.IsFreeFor(p_userName);
     if (isFirst) p_item.confirmedHolder = p_isHeld ? p_userName : "";
     if (isMe) --p_item.unconfirmedDrags;
     if (p_item.unconfirmedDrags > 0) return isFirst;

@@ -65,7 +65,7 @@ void ReceipeController::Serve(const KitchenItem& p_item, const SceneObject& p_to
 void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
     const Ref<RestaurantPlayerController> guest = gameController->GetPlayer(p_action.target);
     const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
-    if (guest && item) gameController->ReceivedOrder(*item, guest, p_action.target);
+    if (guest && item && item->IsFreeFor(p_action.user)) gameController->ReceivedOrder(*item, guest, p_action.target);
 }
 
 // ---- Stations that take food out of the kitchen
