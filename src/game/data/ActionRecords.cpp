@@ -13,6 +13,7 @@ void SocialGameActionDAO::Perform(const std::string& p_action, const std::string
     const auto record = GetNewDAO();
     record->Set(PlayerManager::userName(), p_action);
     record->SetData(p_data);
+    record->isPrediction = true;
     EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, record);
     SFSManager::handlerMessage().SendSocialGameAction(*record);
 }

@@ -34,14 +34,17 @@ public:
 class SocialGameActionDAO : public ActionWithData<SocialGameActionDAO> {
 public:
     static constexpr const char *PICKUP_SNOWBALL = "picksnow", *THROW_SNOWBALL = "throwsnow", *MAKE_SNOWANGEL = "snowangel";
-    static constexpr const char *HOST_BASEBALL = "startbs", *LEAVE_BASEBALL = "leavebs", *PICKUP_BASEBALL = "pickupball";
-    static constexpr const char* THROW_BASEBALL = "throwball";  // data: the receiver's login name
-    static constexpr const char* JOIN_BASEBALL = "joinbs";      // data: the host's login name
+    static constexpr const char *HOST_BASEBALL = "startbs", *LEAVE_BASEBALL = "leavebs";
+    static constexpr const char* PICKUP_BASEBALL = "pickupball";  // data: the login name of whoever had the ball last; older clients send none
+    static constexpr const char* THROW_BASEBALL = "throwball";    // data: the receiver's login name
+    static constexpr const char* JOIN_BASEBALL = "joinbs";        // data: the host's login name
     static constexpr const char* FLASHDANCE = "flashdance";
     // Data: the seconds since the first rider boarded.
     static constexpr const char *RIDE_FERRISWHEEL = "rideferriswheel", *RIDE_PIRATESHIP = "ridepirateship", *RIDE_OCTOPUS = "rideoctopus";
     static constexpr const char *SHOOTER_MODE_ENABLE = "shootOn", *SHOOTER_MODE_DISABLE = "shootOff", *SHOOTER_TAKE_DAMAGE = "shootTakeDamage";
     static constexpr const char* SHOOTER_CHANGE_WEAPON = "shootChangeWeapon";  // data: the id of the weapon
+
+    bool isPrediction = false;  // the local player's own action, before the server relays it
 
     static void Perform(const std::string& p_action, const std::string& p_data = "");  // for the local player, here and in the room
 };

@@ -28,10 +28,12 @@ static bool IsOwn(const ServerEvent& p_event) {
 }
 
 // Returns whether the sender needs its own copy of a message, which the server relays back. The copy shows in which order all clients receive the
-// actions of a match and the terraforming strokes.
+// actions of a match, the catches and throws of a ball, and the terraforming strokes.
 static bool IsOrdered(const ServerEvent& p_event) {
     const std::string message = SFSExtensions::GetMessage(p_event);
-    return message.starts_with(SFSHandlerMessage::PREFIX_SYNC) || message.starts_with(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION);
+    const auto isSocial = [&](const char* p_action) { return message.starts_with(Text(SFSHandlerMessage::PREFIX_SOCIAL_GAME_ACTION, p_action)); };
+    return message.starts_with(SFSHandlerMessage::PREFIX_SYNC) || message.starts_with(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION) ||
+           isSocial(SocialGameActionDAO::PICKUP_BASEBALL) || isSocial(SocialGameActionDAO::THROW_BASEBALL);
 }
 
 void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {

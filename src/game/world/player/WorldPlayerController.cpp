@@ -40,9 +40,9 @@ void WorldPlayerController::SetWorldController(WorldController& p_controller) {
     if (isMe()) ListenTo(AddCharacterInput<WorldPlayerInput>());
 }
 
-// Moves a ball in the hand over to the new model.
+// Moves a ball in the hand over to the new model, also one that is about to be thrown.
 void WorldPlayerController::UpdateCharacter(const Shared<AvatarData>& p_avatar) {
-    const Ref<ThrownBall> ball = hasBall && isModelLoaded() ? character->modelController->object().GetInChildren<ThrownBall>() : nullptr;
+    const Ref<ThrownBall> ball = isModelLoaded() ? character->modelController->object().GetInChildren<ThrownBall>() : nullptr;
     if (ball) ball->object().SetParent(nullptr);
     ShooterPlayerController::UpdateCharacter(p_avatar);
     if (ball) ball->PutIntoHand(*this, HumanBone::RIGHT_HAND, BaseballController::rightHandPosition);

@@ -12,6 +12,7 @@
 #include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/BuddyManager.h"
+#include "game/ui/CursorManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -124,11 +125,27 @@ bool BaseballController::IsWithinReach(const WorldPlayerController& p_player) co
     return offset.length() < REACH;
 }
 
-// If two players catch the ball at once, both hold it at first. When each hears of the other, the first in alphabetical order keeps it.
-bool BaseballController::MayCatch(const WorldPlayerController& p_player) const {
-    constexpr float AT_ONCE = 1;  // seconds
-    const bool isHeld = lastPlayerTouch && lastPlayerTouch->hasBall && lastPlayerTouch.Get() != &p_player && Clock::time() < caughtAt + AT_ONCE;
-    return !isHeld || p_player.userData->username < lastPlayerTouch->userData->username;
+// Whoever is silent for longer than LONGEST_DELAY is disconnected. After that, this client must have missed something on a busy line.
+bool BaseballController::Settle(WorldPlayerController& p_player, std::string_view p_last) {
+    constexpr float LONGEST_DELAY = 40;  // seconds
+    if (settledTouch && Clock::time() < settledAt + LONGEST_DELAY) {
+        const bool isLate = p_last.empty() ? settledTouch->hasBall : settledTouch->userData->username != p_last;
+        if (isLate) return false;
+    }
+    settledTouch = &p_player;
+    settledAt = Clock::time();
+    return true;
+}
+
+void BaseballController::GiveTo(WorldPlayerController& p_player) {
+    if (lastPlayerTouch && lastPlayerTouch.Get() != &p_player && std::exchange(lastPlayerTouch->hasBall, false) && lastPlayerTouch->isMe())
+        CursorManager::ClearCursor();
+    lastPlayerTouch = &p_player;
+    p_player.baseballController = this;
+    p_player.hasBall = true;
+    Reset();
+    SetToRightHand(p_player);
+    DisableTrail();
 }
 
 // Whether a player who looks for a partner with a ball of their own may take this one instead, which is thrown to them; an older client does not say
@@ -152,7 +169,8 @@ void BaseballController::OnFrame() {
     if (isThrown) {
         flownFor += Clock::delta();
         const bool isLost = me == owner && flownFor > TIME_TO_FETCH;
-        if (isLost || (isJoined && me != lastPlayerTouch && IsWithinReach(*me))) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL);
+        if (isLost || (isJoined && me != lastPlayerTouch && IsWithinReach(*me)))
+            SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL, lastPlayerTouch->userData->username);
     } else if (CheckTap()) {
         if (const auto partner = FindPartner(InputController::instance->raycastHit.point)) ThrowTo(*partner);
     }

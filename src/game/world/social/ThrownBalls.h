@@ -42,7 +42,8 @@ private:
     bool isTouched = false;
 };
 
-// The ball of a game of catch. It passes between its owner, who began the game, and the players who have joined.
+// The ball of a game of catch. It passes between its owner, who began the game, and the players who have joined. The local player's catches and
+// throws are predicted. Which of them count is settled in the order in which the server relays them, the same on all clients.
 class BaseballController : public ThrownBall {
     EXPOSE(BaseballController, ThrownBall, hit_effect, catch_effect)
 public:
@@ -50,10 +51,10 @@ public:
 
     Ref<ParticleSystem> hit_effect, catch_effect;
     Ref<WorldPlayerController> lastPlayerTouch;
-    Ref<WorldPlayerController> receiver;  // whom it is thrown to
-    bool isJoined = false;                // a game is on
-    Vector3 baseballTarget{};             // the point that the ball is thrown to
-    double caughtAt = -1;                 // the time of the last catch
+    Ref<WorldPlayerController> receiver;      // whom it is thrown to
+    Ref<WorldPlayerController> settledTouch;  // who has caught or thrown it last, in the server's order; null if anybody may be next
+    bool isJoined = false;                    // a game is on
+    Vector3 baseballTarget{};                 // the point that the ball is thrown to
 
     void Reset();
     void EnableBallCollision(bool p_enable) { col->isTrigger = !p_enable; }
@@ -62,7 +63,9 @@ public:
     void DisableTrail() { trail->SetActive(false); }
     void ThrowTo(WorldPlayerController& p_player);  // throws only if the local player has the ball
     void LaunchProjectile();
-    bool MayCatch(const WorldPlayerController& p_player) const;
+    // Settles a relayed catch or throw, for which p_last had the ball before. Returns false if somebody else was first.
+    bool Settle(WorldPlayerController& p_player, std::string_view p_last);
+    void GiveTo(WorldPlayerController& p_player);                         // takes it from whoever has it
     Ref<WorldPlayerController> FindPartner(const Vector3& p_near) const;  // finds a partner of the player who has the ball
 
     void OnFrame() override;
@@ -72,6 +75,7 @@ private:
     bool MayJoin(const WorldPlayerController& p_player) const;
     bool IsWithinReach(const WorldPlayerController& p_player) const;
     float flownFor = 0;  // seconds
+    double settledAt = 0;
 };
 
 // A snowball: it flies to where its owner taps, and bursts on the first thing that it hits.

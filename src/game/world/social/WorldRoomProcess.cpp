@@ -133,7 +133,7 @@ void WorldRoomProcess::EventSocialGameAction(const Shared<SocialGameActionDAO>& 
     if (!player) return;
     if (action == SocialGameActionDAO::PICKUP_SNOWBALL && player->isMe()) DoSnowBallPickUp(player);
     else if (action == SocialGameActionDAO::THROW_SNOWBALL) DoThrowSnowBall(player);
-    else if (action == SocialGameActionDAO::PICKUP_BASEBALL) DoBaseballPickup(player);
+    else if (action == SocialGameActionDAO::PICKUP_BASEBALL) DoBaseballPickup(player, *p_action);
     else if (action == SocialGameActionDAO::THROW_BASEBALL) DoThrowBaseball(player, *p_action);
     else if (action == SocialGameActionDAO::HOST_BASEBALL) DoPlayBaseball(player, true);
     else if (action == SocialGameActionDAO::JOIN_BASEBALL) SetBaseBallController(player, *p_action);
@@ -212,14 +212,10 @@ void WorldRoomProcess::EquipBaseballEquipment(WorldPlayerController& p_player, b
 
 void WorldRoomProcess::GenerateBaseball(WorldPlayerController& p_player) const {
     BaseballController& ball = *baseballTemplate->Instantiate().Get<BaseballController>();
-    ball.Reset();
-    ball.SetToRightHand(p_player);
+    ball.GiveTo(p_player);
     ball.AddSyncTransform(p_player.userData->username + "_ball", p_player.isMe(), SFSSyncMode::EXTRAPOLATION);
     ball.SetOwner(&p_player);
-    ball.lastPlayerTouch = &p_player;
     ball.isJoined = true;
-    p_player.baseballController = &ball;
-    p_player.hasBall = true;
 }
 
 void WorldRoomProcess::ShowPlayCatchIcon(const Player& p_player) const {
@@ -274,7 +270,7 @@ void WorldRoomProcess::RepeatCatch() const {
     const Player host = me->baseballController->owner;
     if (FindCatchIcon(*me)) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);
     if (host && host != me) SocialGameActionDAO::Perform(SocialGameActionDAO::JOIN_BASEBALL, host->userData->username);
-    if (me->hasBall) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL);
+    if (me->hasBall) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL, me->userData->username);
 }
 
 // During a game of catch, invitations to other social games are refused.
@@ -297,9 +293,14 @@ void WorldRoomProcess::DoLeaveBaseball(const Player& p_player) {
     EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, false);
 }
 
-// The ball goes with its owner, which ends the game for all. On a busy line, the news that somebody has joined may come without their equipment.
+// On a busy line, the news that somebody has joined may come before their equipment, or without it.
+static bool IsPlayingCatch(const WorldPlayerController& p_player) {
+    return p_player.socialGame == SOCIAL_GAME::BASEBALL || p_player.baseballController;
+}
+
+// The ball goes with its owner, which ends the game for all.
 void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player) {
-    if (p_player.socialGame != SOCIAL_GAME::BASEBALL && !p_player.baseballController) return;
+    if (!IsPlayingCatch(p_player)) return;
     const Ref<BaseballController> ball = std::exchange(p_player.baseballController, nullptr);
     p_player.socialGame = SOCIAL_GAME::NONE;
     p_player.hasBall = false;
@@ -318,19 +319,15 @@ void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player)
 
 // The ball returns to its owner's hand when the partner has held or thrown it, and when nobody else is left.
 void WorldRoomProcess::OnPartnerLeft(const WorldPlayerController& p_partner, BaseballController& p_ball, WorldPlayerController& p_owner) {
+    if (p_owner.baseballController.Get() != &p_ball) return;  // the owner has left first
     const bool wasTheirs = p_ball.lastPlayerTouch.Get() == &p_partner;
     if (wasTheirs) p_ball.lastPlayerTouch = &p_owner;
+    if (wasTheirs || p_ball.settledTouch.Get() == &p_partner) p_ball.settledTouch = nullptr;
     const bool hasPartner = bool(p_ball.FindPartner({}));
-    if (wasTheirs || !hasPartner) GiveBack(p_ball, p_owner);
-    if (p_owner.isMe() && !hasPartner) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);  // looks for another partner
-}
-
-void WorldRoomProcess::GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner) {
-    p_ball.Reset();
-    p_ball.SetToRightHand(p_owner);
-    p_ball.DisableTrail();
-    p_ball.lastPlayerTouch = &p_owner;
-    p_owner.hasBall = true;
+    if (wasTheirs || !hasPartner) p_ball.GiveTo(p_owner);
+    if (!p_owner.isMe() || hasPartner) return;
+    SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);                                // looks for another partner
+    SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL, p_owner.userData->username);  // others may have seen it thrown since
 }
 
 // A client that has entered after the partners does not know whose ball they share, and takes the nearest one.
@@ -344,19 +341,14 @@ Ref<BaseballController> WorldRoomProcess::FindBall(const WorldPlayerController& 
     return nearest;
 }
 
-void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
+void WorldRoomProcess::DoBaseballPickup(const Player& p_player, const SocialGameActionDAO& p_action) {
     const Ref<BaseballController> ball = FindBall(*p_player);
-    const bool isRepeated = p_player->hasBall && p_player->baseballController == ball;  // for somebody who has just arrived
-    if (!ball || isRepeated || p_player->socialGame != SOCIAL_GAME::BASEBALL || !ball->MayCatch(*p_player)) return;
-    const std::vector<Player> players = AllPlayers();
-    for (WorldPlayerController& player : LiveList(players))
-        if (player.baseballController == ball && std::exchange(player.hasBall, false) && player.isMe()) CursorManager::ClearCursor();
-    p_player->baseballController = ball;
-    p_player->hasBall = true;
+    if (!ball || !IsPlayingCatch(*p_player) || !(p_action.isPrediction || ball->Settle(*p_player, p_action.data))) return;
+    const bool isPredicted = p_player->isMe() && !p_action.isPrediction;  // they may have thrown it on already
+    const bool isRepeated = p_player->hasBall;                            // for somebody who has just arrived
+    if (ball->lastPlayerTouch == p_player && (isPredicted || isRepeated)) return;
     if (p_player->isModelLoaded()) p_player->character->modelController->BallCatch();
-    ball->lastPlayerTouch = p_player;
-    ball->caughtAt = Clock::time();
-    ball->Reset();
+    ball->GiveTo(*p_player);
     ball->SetToLeftHand(*p_player);
     Audio::Play("game_catchball", &p_player->object());
     if (!p_player->isMe()) return p_player->locomotion()->StopMovement(true);
@@ -367,12 +359,11 @@ void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
 
 void WorldRoomProcess::DoThrowBaseball(const Player& p_player, const SocialGameActionDAO& p_action) {
     const Ref<BaseballController> ball = FindBall(*p_player);
-    if (!ball || ball->isThrown || p_player->socialGame != SOCIAL_GAME::BASEBALL) return;
-    p_player->baseballController = ball;
-    p_player->hasBall = false;
-    ball->lastPlayerTouch = p_player;
+    if (!ball || !IsPlayingCatch(*p_player)) return;
+    if (!p_action.isPrediction && (!ball->Settle(*p_player, p_player->userData->username) || p_player->isMe())) return;
+    ball->GiveTo(*p_player);
     ball->receiver = worldController->handlerPlayer->GetPlayer(p_action.data);
-    ball->SetToRightHand(*p_player);
+    p_player->hasBall = false;
     if (p_player->isModelLoaded()) p_player->character->modelController->BallThrow();
     if (p_player->isMe()) {
         CursorManager::ClearCursor();

@@ -74,9 +74,8 @@ private:
     void EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost);
     void UnequipBaseballEquipment(WorldPlayerController& p_player);
     static void OnPartnerLeft(const WorldPlayerController& p_partner, BaseballController& p_ball, WorldPlayerController& p_owner);
-    static void GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner);
     Ref<BaseballController> FindBall(const WorldPlayerController& p_player) const;
-    void DoBaseballPickup(const Player& p_player);
+    void DoBaseballPickup(const Player& p_player, const SocialGameActionDAO& p_action);
     void DoThrowBaseball(const Player& p_player, const SocialGameActionDAO& p_action);
     Routine ThrowBaseball(Player p_player, Ref<BaseballController> p_ball);
 

@@ -71,6 +71,54 @@ TEST_F(SocialPlayTest, EachHostHasOneBallWhoeverArrivesAndWhateverIsRepeated) {
     EXPECT_FALSE(Remote("bob").hasBall);
 }
 
+// A line that was down leaves out that they had no game in between.
+TEST_F(SocialPlayTest, WhoeverBeginsAnewWhenTheHostLeavesHasABall) {
+    Enter();
+    TestPlayer carl{server, "carl"};
+    Visit(bob, ann().object().position(), {{"sg", "gc"}, {"sgh", true}});
+    Visit(carl, ann().object().position(), {{"sg", "gc"}, {"sgh", false}});
+    carl.client.SendPublicMessage("sact::joinbs|bob");
+    carl.Settle();
+    Settle();
+    bob.client.SetUserVariables({{"sg", nullptr}, {"sgh", nullptr}});
+    bob.Settle();
+    Set(carl, {{"sgh", true}, {"sg", "gc"}});
+    Run(0.1f);
+    EXPECT_EQ(CountBalls(), 1u);
+    EXPECT_TRUE(Remote("carl").hasBall);
+}
+
+TEST_F(SocialPlayTest, BallIsWithWhomTheServerRelaysFirstAndNobodyElseCanThrowIt) {
+    Enter();
+    const Vector3 far = ann().object().position() + Vector3(20, 0, 0);
+    Visit(bob, far, {{"sg", "gc"}, {"sgh", true}});
+    TestPlayer carl{server, "carl"};
+    Visit(carl, far, {{"sg", "gc"}, {"sgh", false}});
+    carl.client.SendPublicMessage("sact::joinbs|bob");
+    SocialGameActionDAO::Perform(SocialGameActionDAO::JOIN_BASEBALL, "bob");
+    Settle();
+    BaseballController& ball = *ann().baseballController;
+    const auto catchOfCarl = [&] {
+        carl.client.SendPublicMessage("sact::pickupball|bob");
+        carl.Settle();
+    };
+    for (const bool isCarlFirst : {true, false}) {
+        BobDoes("throwball", "ann");
+        if (isCarlFirst) catchOfCarl();
+        SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL, "bob");
+        EXPECT_TRUE(ann().hasBall) << "at once";
+        if (isCarlFirst) ball.ThrowTo(Remote("bob"));
+        else catchOfCarl();
+        Settle();
+        EXPECT_EQ(Remote("carl").hasBall, isCarlFirst);
+        EXPECT_EQ(ann().hasBall, !isCarlFirst);
+    }
+    ball.ThrowTo(Remote("bob"));
+    Settle();
+    catchOfCarl();
+    EXPECT_FALSE(Remote("carl").hasBall) << "that was bob's throw, which ann has caught";
+}
+
 TEST_F(SocialPlayTest, ThrowWithoutASnowballDoesNotRootThePlayerToTheSpot) {
     Enter();
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_SNOWBALL);
