@@ -45,7 +45,7 @@ public:
     using RealmPlayers::GetPlayer;
     Ref<WorldPlayerController> GetPlayer(const std::string& p_userName, bool p_includeLeaving) const;
     Ref<WorldPlayerController> GetNPCPlayer(const std::string& p_userName) const;
-    bool GetIsFirstPlayer() const;  // by login name; true on exactly one client of the room
+    bool GetIsFirstPlayer() const;  // by login name; true on exactly one client of the room. GetAgentHost tells who steers the enemies.
 
     WorldPlayerController& GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList = true);  // hidden until its user is ready
     void CheckPlayersOutOfRange();                                         // deactivates avatars that are far away; does so every two seconds at most
