@@ -38,6 +38,8 @@ public:
     static constexpr const char* PICKUP_BASEBALL = "pickupball";  // data: the login name of whoever had the ball last; older clients send none
     static constexpr const char* THROW_BASEBALL = "throwball";    // data: the receiver's login name
     static constexpr const char* JOIN_BASEBALL = "joinbs";        // data: the host's login name
+    // The server's order settles who has the ball, so whoever sends one of these receives it, too.
+    static constexpr const char* IN_SERVER_ORDER[] = {PICKUP_BASEBALL, THROW_BASEBALL};
     static constexpr const char* FLASHDANCE = "flashdance";
     // Data: the seconds since the first rider boarded.
     static constexpr const char *RIDE_FERRISWHEEL = "rideferriswheel", *RIDE_PIRATESHIP = "ridepirateship", *RIDE_OCTOPUS = "rideoctopus";

@@ -1,5 +1,7 @@
 #include "game/net/handlers/SFSHandlerMessage.h"
 
+#include <algorithm>
+
 #include "game/data/ActionRecords.h"
 #include "game/data/BuddyManager.h"
 #include "game/net/SFSEventId.h"
@@ -27,13 +29,13 @@ static bool IsOwn(const ServerEvent& p_event) {
     return !sender || sender->isItMe;
 }
 
-// Returns whether the sender needs its own copy of a message, which the server relays back. The copy shows in which order all clients receive the
-// actions of a match, the catches and throws of a ball, and the terraforming strokes.
+// Returns whether the sender needs its own copy of a message, which the server relays back. The copy shows in which order all clients receive such
+// messages.
 static bool IsOrdered(const ServerEvent& p_event) {
     const std::string message = SFSExtensions::GetMessage(p_event);
     const auto isSocial = [&](const char* p_action) { return message.starts_with(Text(SFSHandlerMessage::PREFIX_SOCIAL_GAME_ACTION, p_action)); };
     return message.starts_with(SFSHandlerMessage::PREFIX_SYNC) || message.starts_with(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION) ||
-           isSocial(SocialGameActionDAO::PICKUP_BASEBALL) || isSocial(SocialGameActionDAO::THROW_BASEBALL);
+           std::ranges::any_of(SocialGameActionDAO::IN_SERVER_ORDER, isSocial);
 }
 
 void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {
