@@ -43,7 +43,7 @@ void RhythmGameController::GameReadyToInit() {
         player->EnableVisual(isMe);
     }
     PrepareStems();
-    viewControl().ShowPlayPanel();
+    viewControl().ShowPlayPanel();  // players wait on the stage until everybody has loaded the song
 }
 
 // ---- The song
