@@ -5,7 +5,6 @@
 #include "engine/object/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
-#include "game/core/GameConfig.h"
 #include "game/data/BlockBuilderConfig.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -24,7 +23,8 @@ class City {
 public:
     explicit City(int p_count) : count(p_count) {
         BlockBuilderConfig::DeleteAllUpdatedData();  // otherwise the blocks of the last city would be loaded again
-        GameConfig::Initialise();
+        if (!ItemManager::HasItem(ITEMS[0])) ItemManager::Initialise();
+        WorldRoomManager::Initialise();
         SceneObject& scene = SceneObject::Make("World");
         WorldController& realm = scene.Add<WorldController>();
         realm.enabled = false;
@@ -40,6 +40,7 @@ public:
         eye->object().LookAt({30, 0, 30});
     }
     ~City() {
+        builder().blockBuilderData = nullptr;  // there is no session whose unsent blocks it could keep
         SceneObject::Scene().DestroyChildren();
         Frame::Run(0);
         BlockBuilderConfig::DeleteAllUpdatedData();

@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Scenes.h"
+#include "game/data/ItemManager.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ void OpenTown() {
 
 // Runs only once, since templates are cached afterwards.
 void LoadTown(benchmark::State& p_state) {
+    game::ItemManager::Initialise();
     for (auto _ : p_state) OpenTown();
 }
 BENCHMARK(LoadTown)->Unit(benchmark::kMillisecond)->Iterations(1);
@@ -40,6 +42,7 @@ void CountTownDraws(benchmark::State& p_state) {
 
 // Draws 1280 by 720 pixels, in the default quality for software rendering.
 void DrawTown(benchmark::State& p_state) {
+    game::ItemManager::Initialise();
     OpenTown();
     Screen::quality = 1;
     Screen::OpenHidden(1280, 720);
