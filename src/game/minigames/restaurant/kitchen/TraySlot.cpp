@@ -31,7 +31,10 @@ void TraySlot::Store(KitchenItem& p_item) {
     ShowCount();
 }
 
-void TraySlot::Release(KitchenItem&) { ShowCount(); }
+void TraySlot::Release(KitchenItem& p_item) {
+    ShowCount();
+    if (auto* rice = dynamic_cast<RiceItem*>(&p_item)) rice->SetFoodState();
+}
 
 void TraySlot::ShowCount() {
     const int number = count();
@@ -71,11 +74,11 @@ void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
     if (p_action.status == 1) {
         if (!tray->CanTake(*item) || !item->IsOfferedBy(p_action.user)) return;
         tray->Store(*item);
+        if (const Ref<RiceItem> rice = item.As<RiceItem>()) rice->SetFoodState();
     } else if (!CarryInOrder(*item, p_action.user, true)) {
         if (isInMyHand && !getTarget) tray->Tap(p_action.position());  // another cook was first, and the local player gets the next piece
         return;
     }
-    if (const Ref<RiceItem> rice = item.As<RiceItem>()) rice->SetFoodState();
     if (!IsMe(p_action.user)) return;
     SaveItem(*item);
     tray->SaveState();
