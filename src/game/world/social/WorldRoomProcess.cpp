@@ -344,9 +344,9 @@ Ref<BaseballController> WorldRoomProcess::FindBall(const WorldPlayerController& 
 void WorldRoomProcess::DoBaseballPickup(const Player& p_player, const SocialGameActionDAO& p_action) {
     const Ref<BaseballController> ball = FindBall(*p_player);
     if (!ball || !IsPlayingCatch(*p_player) || !(p_action.isPrediction || ball->Settle(*p_player, p_action.data))) return;
-    const bool isPredicted = p_player->isMe() && !p_action.isPrediction;  // they may have thrown it on already
-    const bool isRepeated = p_player->hasBall;                            // for somebody who has just arrived
-    if (ball->lastPlayerTouch == p_player && (isPredicted || isRepeated)) return;
+    const bool isConfirmation = p_player->isMe() && !p_action.isPrediction;  // they may have thrown it on already
+    const bool isRepeated = p_player->hasBall;                               // for somebody who has just arrived
+    if (ball->lastPlayerTouch == p_player && (isConfirmation || isRepeated)) return;
     if (p_player->isModelLoaded()) p_player->character->modelController->BallCatch();
     ball->GiveTo(*p_player);
     ball->SetToLeftHand(*p_player);
