@@ -122,12 +122,12 @@ static float AxisDistance(const Vector3& p_one, const Vector3& p_other) {
 }
 
 static constexpr float PLATFORM_REACH = 4;  // metres from the platform's middle to its outermost cells
-static constexpr float EYES = 2.5f;         // metres above the player's feet, since the camera looks over the avatar's head
+static constexpr float HIGHEST_RISE = 2;    // metres above the player's feet; higher ground does not lift the platform
 
 // Whether a new machine has room above a square metre: no hill or wall hides it from the player, the ground is dry and about as high as theirs, and
 // nothing stands there. p_cell is at the height of the player's feet.
 static bool IsFree(const Vector3& p_cell, const Vector3& p_player, float p_water) {
-    constexpr float HIGHEST_RISE = 2, DEEPEST_DROP = 3;  // metres
+    constexpr float DEEPEST_DROP = 3, EYES = 2.5f;  // metres; the camera looks over the avatar's head
     constexpr Vector3 HALF_SIZE{0.5f, 1.7f, 0.5f};
     const Vector3 eyes = p_player + Vector3::UP * EYES, above = p_cell + Vector3::UP * EYES;
     if (Physics::CastLine(eyes, above, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE)) return false;
@@ -162,7 +162,7 @@ void BuilderMachineProcess::PlaceWorkshop() {
     const float feet = std::max(FindGround(player.position() + Vector3::UP), FindWater(player.position()));  // the player may be in the air, or swim
     const Vector3 middle = WorldHelper::SnapVector(player.position(), 1);
     Vector3 place = FindRoomForWorkshop({middle.x, feet, middle.z}, ahead);
-    for (const Vector3& cell : ListCells(place, PLATFORM_REACH)) place.y = std::max(place.y, FindGround(cell + Vector3::UP * EYES));
+    for (const Vector3& cell : ListCells(place, PLATFORM_REACH)) place.y = std::max(place.y, FindGround(cell + Vector3::UP * HIGHEST_RISE));
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
     mainCam->SetZoom(std::max(mainCam->zoom, DISTANCE));
     LookPast(*mainCam, player.position(), workshop->position());
