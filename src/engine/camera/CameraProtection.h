@@ -21,6 +21,8 @@ public:
     bool leavesGaps = true;  // also rises where the target stands between two things, such as an aquarium and the wall
     std::optional<float> ceiling;  // the highest place for the camera, such as the surface over a diver; steep views ignore it
 
+    LayerMask walls() const { return layers & ~liftLayers; }  // obstacles that the camera cannot rise over
+
     // Swings the camera upwards around the point that it looks at, until it sees the object below that point, too, and lowers it to the ceiling.
     Vector3 Lift(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);
 

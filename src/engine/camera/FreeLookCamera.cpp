@@ -35,7 +35,7 @@ Vector3 FreeLookCamera::Move(float p_seconds) {
     TurnRound(p_seconds);
     TurnAside();
     Rise(p_seconds);
-    place = PlaceOn(OrbitAt(vertical.value));
+    place = wantedPlace();
     shift = Lerp(shift, FindShoulder(), DampingPart(SHOULDER_DAMPING, p_seconds));
     return place + right() * shift;
 }

@@ -55,6 +55,7 @@ public:
 
     void RecenterHeading();  // starts at once, even if recentering is disabled
     void RecenterVertical();
+    Vector3 wantedPlace() const { return PlaceOn(OrbitAt(vertical.value)); }  // on the rings, before camera collision
     void ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) override;
 
 private:

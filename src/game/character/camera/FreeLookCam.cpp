@@ -43,7 +43,7 @@ void FreeLookCam::SetCameraInWater(bool p_inWater) {
     SetOrbitRadius(zoom);
 }
 
-constexpr float BEHIND_HEIGHT = 3;  // metres of the camera above the player's feet
+constexpr float BEHIND_HEIGHT = 3, CHEST = 1.25f;  // metres above the player's feet: the camera, and what it has to see
 
 void FreeLookCam::JumpBehind(const SceneObject& p_target) {
     const Vector3 ahead = FindOpenView(p_target.position(), p_target.forward().flat().normalized());
@@ -52,20 +52,25 @@ void FreeLookCam::JumpBehind(const SceneObject& p_target) {
 }
 
 // Ground is no obstacle, as the camera rises over it.
-Vector3 FreeLookCam::FindOpenView(const Vector3& p_player, const Vector3& p_ahead, LayerMask p_walls) const {
-    constexpr float ROOM = 2.5f, CHEST = 1.25f;  // metres
+Vector3 FreeLookCam::FindOpenView(const Vector3& p_player, const Vector3& p_ahead) const {
+    constexpr float ROOM = 2.5f;  // metres
     if (!camProtect) return p_ahead;
-    const LayerMask walls = ~(~p_walls | ~camProtect->layers | camProtect->liftLayers);
     for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vector3 ahead = Quaternion::About(Vector3::UP, turn) * p_ahead;
         const Ray back{p_player + Vector3::UP * CHEST, Vector3::UP * (BEHIND_HEIGHT - CHEST) - ahead * zoom};
-        if (!Physics::CastSphere(back, camProtect->radius, ROOM, walls, Triggers::IGNORE)) return ahead;
+        if (!Physics::CastSphere(back, camProtect->radius, ROOM, camProtect->walls(), Triggers::IGNORE)) return ahead;
     }
     return p_ahead;
 }
 
 void FreeLookCam::TurnToOpenView(const Vector3& p_player, const Vector3& p_ahead) {
     SetLookAngle(Quaternion::Looking(FindOpenView(p_player, p_ahead)).euler().y);
+}
+
+bool FreeLookCam::WillShow(const Vector3& p_place) const {
+    constexpr float RADIUS = 0.4f;  // metres; a narrower gap would show too little
+    const Vector3 chest = p_place + Vector3::UP * CHEST, eye = camFreeLook->wantedPlace();
+    return !Physics::CastSphere({chest, eye - chest}, RADIUS, Distance(chest, eye), camProtect->walls(), Triggers::IGNORE);
 }
 
 bool FreeLookCam::isFollowingPlayer() const {

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/object/Layers.h"
 #include "game/character/camera/GameBaseCam.h"
 
 namespace game {
@@ -28,11 +27,12 @@ public:
     void SetCameraInWater(bool p_inWater);
     void JumpBehind(const SceneObject& p_target);  // moves at once, and looks in the direction that the target faces
 
-    // Turns a direction of view by as little as is needed to keep the camera off a wall right behind the player. Other layers than p_walls do not
-    // count.
-    Vector3 FindOpenView(const Vector3& p_player, const Vector3& p_ahead, LayerMask p_walls = ALL_LAYERS) const;
+    // Turns a direction of view by as little as is needed to keep the camera off a wall right behind the player.
+    Vector3 FindOpenView(const Vector3& p_player, const Vector3& p_ahead) const;
     void TurnToOpenView(const Vector3& p_player, const Vector3& p_ahead);  // at the same height
     void TurnToOpenView(const Vector3& p_player) { TurnToOpenView(p_player, Quaternion::FromEuler({0, lookAngle(), 0}) * Vector3::FORWARD); }
+
+    bool WillShow(const Vector3& p_place) const;  // whether no wall hides who or what stands there from where the camera is about to be
 
     // Called when the player enters or leaves a machine. The view only turns if the machine would hide the player.
     void MoveInsideCockpit(WorldComponentCockpit&) {}

@@ -62,13 +62,22 @@ void BuilderMachineProcess::AddEvents() {
     Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
-// Places the camera behind the player, so that they see the machine over the avatar's head. It avoids only the walls that players have built: all
-// others push it nearer.
-static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
-    constexpr float VIEW_HEIGHT = 0.75f;  // of the camera's range
-    const Vector3 ahead = p_camera.FindOpenView(p_player, (p_machine - p_player).flat().normalized(), {LayerHelper::LAYER_DYNAMIC_BUILDING});
-    p_camera.ForceCameraPostion(p_player - ahead * p_camera.zoom, Quaternion::Looking(ahead));
-    p_camera.camFreeLook->vertical.value = VIEW_HEIGHT;
+// Shows the platform over the avatar's head: below a roof from as far as possible, and from the other side when a wall is right behind the player.
+// Later the camera passes through what players have built.
+static void LookAcross(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_platform) {
+    constexpr float FARTHEST = 10, NEAREST = 4;  // metres
+    const Vector3 straight = (p_platform - p_player).flat().normalized();
+    // Turns the camera, and returns whether both are in sight from there.
+    const auto lookFrom = [&](float p_turn, const GameBaseCam::View& p_view) {
+        const Vector3 ahead = Quaternion::About(Vector3::UP, p_turn) * straight;
+        p_camera.ForceCameraPostion(p_player - ahead, Quaternion::Looking(ahead));
+        p_camera.SetView(p_view);
+        return p_camera.WillShow(p_player) && p_camera.WillShow(p_platform);
+    };
+    for (float zoom = std::max(p_camera.zoom, FARTHEST); zoom >= NEAREST; --zoom)
+        if (lookFrom(0, {zoom, 0.75f})) return;
+    for (const float turn : {150.f, -150.f, 180.f})
+        if (lookFrom(turn, {12, 0.55f})) return;
 }
 
 void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
@@ -156,7 +165,7 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
 
 // Puts the platform above the highest ground at its place, and turns the camera to it.
 void BuilderMachineProcess::PlaceWorkshop() {
-    constexpr float DISTANCE = 10, GRASS = 0.5f;  // metres
+    constexpr float GRASS = 0.5f;  // metres
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
     const float feet = std::max(FindGround(player.position() + Vector3::UP), FindWater(player.position()));  // the player may be in the air, or swim
@@ -164,8 +173,7 @@ void BuilderMachineProcess::PlaceWorkshop() {
     Vector3 place = FindRoomForWorkshop({middle.x, feet, middle.z}, ahead);
     for (const Vector3& cell : ListCells(place, PLATFORM_REACH)) place.y = std::max(place.y, FindGround(cell + Vector3::UP * HIGHEST_RISE));
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
-    mainCam->SetZoom(std::max(mainCam->zoom, DISTANCE));
-    LookPast(*mainCam, player.position(), workshop->position());
+    LookAcross(*mainCam, player.position(), workshop->position());
 }
 
 // Hides the props that players can walk through, such as flowers, ferns and foxes.

@@ -1,6 +1,9 @@
 // The machine builder: blocks become groups, and a group becomes a machine, which can be taken back.
 #include <gtest/gtest.h>
 
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/data/MachineInventory.h"
@@ -302,6 +305,24 @@ TEST_F(BuilderMachineTest, ThePlatformLiesNeitherInAHillNorInTheAirNorUnderWater
     Make<BoxCollider>(R"({ "layer": "Water", "at": [0, 4, -50], "BoxCollider": { "isTrigger": true, "size": [80, 8, 80] } })");
     players().SetPlayerPosition({0, 7, -50});
     EXPECT_NEAR(LayOutPlatform().y, 8.5f, 0.1f);
+}
+
+TEST_F(BuilderMachineTest, InAGarageTheCameraShowsThePlayerAndThePlatform) {
+    constexpr LayerMask GARAGE{LayerHelper::LAYER_DYNAMIC_BUILDING};
+    const Vector3 player{0, 0, -50};
+    Enter();
+    players().SetPlayerPosition(player);
+    Make<BoxCollider>(R"({ "layer": "DynamicBuilding", "at": [0, 4, -50], "BoxCollider": { "size": [40, 0.2, 40] } })");
+    SceneObject& wall = Make<BoxCollider>(R"({ "layer": "DynamicBuilding", "BoxCollider": { "size": [20, 8, 0.3] } })").object();
+    for (const float behind : {5.f, 1.f}) {
+        const Vector3 back = (player - LayOutPlatform()).flat().normalized();
+        wall.SetPlace(player + back * behind, Quaternion::Looking(back));
+        const Vector3 platform = LayOutPlatform();
+        RunFrames(100, 0.02f);
+        const Vector3 eye = Camera::Main()->object().position();
+        EXPECT_FALSE(Physics::CastLine(eye, player + Vector3::UP, GARAGE)) << behind << " m from the wall";
+        EXPECT_FALSE(Physics::CastLine(eye, platform + Vector3::UP, GARAGE)) << behind << " m from the wall";
+    }
 }
 
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
