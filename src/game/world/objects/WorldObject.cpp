@@ -122,8 +122,10 @@ void WorldObject::SetColor(const Color& p_color) {
         if (!renderers[i]) continue;
         Material& material = renderers[i]->OwnMaterial();
         if (i >= ownColors.size()) ownColors.resize(i + 1, material.color);
-        material.color = isPaint ? p_color : ownColors[i];
-        material.SetFloat("_Painted", isPaint ? 1.f : 0.f);
+        const Color& own = ownColors[i];
+        material.color = isPaint ? Color{p_color.r, p_color.g, p_color.b, own.a} : own;
+        // Glass has no hues to cover, and panes that differ only in colors are drawn at once.
+        if (own.a == 1) material.SetFloat("_Painted", isPaint ? 1.f : 0.f);
     }
 }
 

@@ -125,6 +125,12 @@ TEST_F(WorldObjectTest, PaintComesOffAgainAlsoFromAClone) {
     }
 }
 
+TEST_F(WorldObjectTest, PaintedGlassStaysTranslucent) {
+    const Ref<WorldBlockGroup> group = LoadGroup(R"({"i":"Block_Glass","c":"Color_Slate"})");
+    const auto isTranslucent = [](const Ref<SurfaceRenderer>& p_part) { return p_part->OwnMaterial().color.a < 1; };
+    EXPECT_EQ(std::ranges::count_if(group->objects[0]->renders, isTranslucent), 1);
+}
+
 // ---- Bounds
 
 TEST_F(WorldObjectTest, ABlockRestsOnSurfacesAndKeepsOutOfOthers) {
