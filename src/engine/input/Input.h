@@ -123,6 +123,7 @@ public:
     static float RawAxis(std::string_view p_axis);  // without smoothing
     static void SettleAxes();                       // resets the smoothed values to 0; held keys still count
     static void ResetAxes();                        // acts as if everything had been released, until it is
+    static void ResetAxis(std::string_view p_axis);
 
     static bool IsHeld(PadButton p_button);
     static float Tilt(PadAxis p_axis);

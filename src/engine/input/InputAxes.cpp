@@ -66,6 +66,11 @@ struct Axis {
         isForPanels = p_table.Get<bool>("isForPanels", false);
     }
 
+    void Reset() {
+        isSilent = true;
+        raw = value = 0;
+        isHeld = wasHeld = false;
+    }
     void Update() {
         raw = ReadAll();
         if (raw == 0) isSilent = false;
@@ -111,7 +116,7 @@ Axes& Load() {
     return *(axes = new Axes(std::move(all)));
 }
 
-const Axis& Find(std::string_view p_name) {
+Axis& Find(std::string_view p_name) {
     const auto found = Load().find(p_name);
     return found == axes->end() ? throw DataError(Text(FILE_NAME, " has no ", p_name)) : found->second;
 }
@@ -144,12 +149,9 @@ void Input::SettleAxes() {
 }
 
 void Input::ResetAxes() {
-    for (auto& [name, axis] : Load()) {
-        axis.isSilent = true;
-        axis.raw = axis.value = 0;
-        axis.isHeld = axis.wasHeld = false;
-    }
+    for (auto& [name, axis] : Load()) axis.Reset();
 }
+void Input::ResetAxis(std::string_view p_axis) { Find(p_axis).Reset(); }
 
 float Input::Axis(std::string_view p_axis) { return Find(p_axis).value; }
 float Input::RawAxis(std::string_view p_axis) { return Find(p_axis).raw; }

@@ -101,7 +101,7 @@ private:
                 for (const bool isDown : {true, false}) Input::PressKey(KeyCode::SPACE, isDown);
             Steer((p_corner - walker->position()).flat().normalized() * std::clamp(remaining() / 4, 0.2f, 1.f));
             co_await NextTick();
-            isCarriedOff = walker && Distance(std::exchange(lastPosition, walker->position()), walker->position()) > 4;
+            isCarriedOff = walker && Distance(std::exchange(lastPosition, walker->position()), walker->position()) > 3;
         }
     }
 

@@ -21,12 +21,12 @@ public:
     Vector2 direction;         // from the middle to the finger, in units of the interface
 
     void FrameStep() override;
+    void Release() override;
 
 protected:
     virtual void Follow(const Vector2& p_pixels);
     virtual void Pull(const Vector2& p_direction);
     void Press(int p_touch) override;
-    void Release() override;
     void Push(const Vector2& p_push);
     float reach() const { return radius > 0 ? radius : background->size.x / 2; }
 

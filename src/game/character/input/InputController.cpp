@@ -190,6 +190,11 @@ float InputController::GetInputRightVertical() const {
     return ReadAxis(*this, "RightVertical", InputComponentId::JOYSTICK_RIGHT, &InputComponentJoystick::y);
 }
 
+void InputController::ReleaseLeftStick() const {
+    for (const char* axis : {"Horizontal", "Vertical"}) Input::ResetAxis(axis);
+    if (const Ref<InputComponentJoystick> stick = GetJoystickComponent(InputComponentId::JOYSTICK_LEFT)) stick->Release();
+}
+
 // p_key is a key code, or a name in assets/Input.json.
 static InputPressState ReadKey(auto p_key) {
     if (Input::IsDown(p_key)) return InputPressState::JUST_DOWN;

@@ -71,6 +71,7 @@ public:
     float GetInputVertical() const;
     float GetInputRightHorizontal() const;
     float GetInputRightVertical() const;
+    void ReleaseLeftStick() const;  // acts as if the player had let go of it, or of the keys that stand for it, until they do
 
     // Buttons of keyboard, gamepad and screen. The main action (jump or shoot) is button A with one more key; the modifying action (crouch) is button
     // B with one more key.

@@ -7,6 +7,7 @@
 #include "game/combat/agents/AIManager.h"
 #include "game/combat/agents/AIPathfindingGridMover.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/pets/PetManager.h"
@@ -29,6 +30,7 @@ void PetAIBehaviour::OnCreate() {
     m_RandomPerlin = Random::Part() * 100;
     expressionRate = Clock::timeIn(10);
     checkStatRate = Clock::timeIn(5);
+    listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, Call<&PetAIBehaviour::ComeAlong>(this));
 }
 
 // The navigation agent is a separate object beside the pet. Its navigation mesh follows the local player, and is created here unless the scene has
@@ -177,6 +179,12 @@ bool PetAIBehaviour::isOwnerOnOtherFloor() const {
     const Ref<WorldPlayerController> owner = petController->ownerPlayer;
     const Ref<CharacterLocomotion> walk = owner && !owner->isInLockPosition() ? owner->locomotion() : nullptr;
     return walk && walk->isGrounded && !walk->isInWater && std::abs(owner->object().position().y - object().position().y) > STOREY;
+}
+
+// A pet that follows its owner takes the same lift or ladder. Other players' pets, which are not steered here, stay with them.
+void PetAIBehaviour::ComeAlong() {
+    const Ref<SceneObject> owner = petController->ownerTransform;
+    if (enabled && owner && target == owner && !petController->isDoingAction) Rejoin(*owner);
 }
 
 // A pet that makes no progress hops. If that does not help either, or if the owner is far away, it joins its owner.

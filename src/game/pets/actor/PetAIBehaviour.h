@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "game/core/EventManager.h"
 #include "game/pets/PetItems.h"
 
 namespace game {
@@ -51,10 +52,12 @@ private:
     Vector3 DirectionTo(const Vector3& p_goal);
     bool isOwnerOnOtherFloor() const;
     void KeepUp();
+    void ComeAlong();
     void GiveUp(const SceneObject& p_owner);
     void Rejoin(const SceneObject& p_owner);
     void SendGoal(const std::optional<Vector3>& p_goal) const;
 
+    EventListeners listeners;
     Ref<SceneObject> target;
     std::optional<Vector3> destination;
     float stopDistance = 0;

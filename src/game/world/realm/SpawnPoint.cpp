@@ -9,6 +9,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/actions/WorldActionEntrances.h"
+#include "game/world/objects/actions/WorldActionTeleporter.h"
 
 namespace game {
 
@@ -42,7 +43,9 @@ static bool IsTaken(const Vector3& p_position, const std::vector<Vector3>& p_tak
 static bool IsInEntrance(const Vector3& p_feet) {
     constexpr float WAIST = 1, RADIUS = 0.4f;
     const auto areas = Physics::FindInSphere(p_feet + Vector3::UP * WAIST, RADIUS, DEFAULT_LAYERS, Triggers::HIT);
-    return std::ranges::any_of(areas, [](const Ref<Collider>& p_area) { return bool(p_area->object().Get<WorldActionEntrance>()); });
+    return std::ranges::any_of(areas, [](const Ref<Collider>& p_area) {
+        return p_area->object().Get<WorldActionEntrance>() || p_area->object().Get<WorldActionTeleporter>();
+    });
 }
 
 // The floor at the end of a straight walk; none when a wall or a drop is in the way.

@@ -278,8 +278,11 @@ void WorldController::EventTriggerTerraformMode(VoxelTerrainEditMode p_mode, boo
 
 void WorldController::EventPanelOverlay(bool p_isCovered) { inputControl->SetAllowInput(!p_isCovered); }
 
+// Whoever ran on as they arrive upstairs would be over the edge, or on the pad that leads back.
 void WorldController::EventTeleportPlayer(const Vector3& p_position, const std::optional<Quaternion>& p_rotation) {
-    if (mainPlayer()) handlerPlayer->TeleportMainPlayer({p_position, p_rotation.value_or(mainPlayer()->object().rotation())});
+    if (!mainPlayer()) return;
+    handlerPlayer->TeleportMainPlayer({p_position, p_rotation.value_or(mainPlayer()->object().rotation())});
+    inputControl->ReleaseLeftStick();
 }
 
 void WorldController::EventShooterMode(bool p_isOn) {

@@ -154,6 +154,21 @@ TEST_F(WorldActionsTest, TeleportersCarryThereAndBackWithAnEffectEachTime) {
     }
 }
 
+TEST_F(WorldActionsTest, InATowerOfLiftsEachEndsOnItsOwnDeck) {
+    constexpr float STOREY = 3.75f;
+    SceneObject& me = MakeBody(true);
+    SceneObject& tower = Place(R"({
+        "/Lift": { "use": "Items/Block_Lift", "repeat": { "at": [[0, 3.75, 0], [0, 7.5, 0]] } },
+    })");
+    const auto enter = [&](std::size_t p_lift, const char* p_pad) {
+        Move(me, tower.children()[p_lift]->Find(p_pad)->ToWorld(INSIDE), 30);
+        return me.position().y;
+    };
+    EXPECT_NEAR(enter(0, "Down"), STOREY, 0.1f);
+    EXPECT_NEAR(enter(1, "Down"), 2 * STOREY, 0.1f);
+    EXPECT_NEAR(enter(1, "Up"), STOREY, 0.1f);
+}
+
 TEST_F(WorldActionsTest, AMachineAndItsDriverPassOverATeleporter) {
     Place(R"({ "use": "World/Objects/Teleporter", "WorldActionTeleporter": { "targetPosition": [0, 40, 0] } })");
     WorldBlockGroup& car = *Templates::Find("World/Machines/Car")->Instantiate(OUTSIDE, {}).Get<ReadyMadeMachine>()->Build();

@@ -7,9 +7,12 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseController.h"
+#include "game/core/EventManager.h"
+#include "game/core/WorldEventId.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldObject.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
+#include "game/world/player/WorldPlayerController.h"
 
 namespace game {
 
@@ -22,8 +25,14 @@ static bool isInMachine(const SceneObject& p_object) {
     return (character && character->vehicle) || p_object.GetInParents<WorldVehicleController>();
 }
 
+// Whether an object has only passed through the area, as on the way to another floor: a short way is swept.
+static bool IsBeyond(const SceneObject& p_area, const Collider& p_other) {
+    const Ref<Collider> area = p_area.Get<Collider>();
+    return area && !area->bounds().Intersects(p_other.bounds());
+}
+
 void WorldActionTeleporter::EventOnTriggerEnter(Collider& p_other) {
-    if (!Accepts(p_other) || isInMachine(p_other.object())) return;
+    if (!Accepts(p_other) || isInMachine(p_other.object()) || IsBeyond(object(), p_other)) return;
     objectsInsideArea.push_back(&p_other);
     if (isEnterTriggerAction && entries.Accept()) TriggerAction();
 }
@@ -45,7 +54,12 @@ void WorldActionTeleporter::TriggerAction() {
             skill->PrepareTeleport(*this);
             skill->Teleport(*this);
         } else {
-            collider.object().SetPosition(GetTeleportPosition());
+            const Vector3 place = GetTeleportPosition();
+            collider.object().SetPosition(place);
+            const Ref<WorldPlayerController> player = collider.object().Get<WorldPlayerController>();
+            if (!player || !player->isMe()) continue;
+            const std::optional<Quaternion> view = target ? std::optional(target->rotation()) : std::nullopt;
+            EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, place, view);
         }
     }
 }
