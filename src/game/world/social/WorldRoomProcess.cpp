@@ -445,7 +445,8 @@ void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
 
 void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     DbLog::Log("Flash Dance DoFlashDance");
-    if (danceFloorTemplate) danceFloorTemplate->Instantiate(p_player->object().position(), {});
+    const bool isDancing = !p_player->isInLockPosition() && !p_player->isInsideCockpit() && !p_player->locomotion()->isInWater;
+    if (danceFloorTemplate && isDancing) danceFloorTemplate->Instantiate(p_player->object().position(), {});
 }
 
 void WorldRoomProcess::StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since) {
