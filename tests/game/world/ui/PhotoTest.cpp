@@ -101,6 +101,53 @@ TEST_F(PolaroidTest, ASelfieTurnsWithADragAndNeverTipsOver) {
     EXPECT_GT(camera.up().y, 0);
 }
 
+TEST_F(PolaroidTest, ASelfieShowsTheWallThatThePlayerHasWalkedUpToAndAFriendNearby) {
+    PolaroidPanel& panel = OpenCamera();
+    const SceneObject &player = ann().object(), &camera = panel.polaroid->selfieCam->object();
+    const Vector3 ahead = player.forward();
+    SceneObject& wall = SceneObject::Make("Wall");
+    wall.SetPlace(player.position() + ahead * 0.6f, player.rotation());
+    wall.Add<BoxCollider>().size = {8, 8, 0.1f};
+    panel.OnClickBtnSelfie();
+    EXPECT_NEAR(Distance(player.position().flat(), camera.position().flat()), 2, 0.01f);
+    EXPECT_NEAR(Dot(player.forward(), camera.forward()), -1, 0.01f) << "they look at each other";
+    EXPECT_GT(Dot(camera.forward(), ahead), 0.9f);
+
+    panel.OnClickBtnSelfie();
+    wall.Destroy();
+    TestPlayer bob(server, "bob");
+    const Vector3 toBob = player.forward();
+    Visit(bob, player.position() + toBob * 1.5f);
+    ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob") && Remote("bob").isShowing(); }));
+    for (const float turn : {0.f, 90.f, 180.f}) {
+        ann().object().SetRotation(Quaternion::Looking(Quaternion::About(Vector3::UP, turn) * toBob));
+        panel.OnClickBtnSelfie();
+        const Vector3 way = camera.ToLocal(Remote("bob").object().position());
+        EXPECT_GT(way.z, 2) << "he does not cover her, who looked away from him by " << turn;
+        EXPECT_GT(std::abs(way.x) / way.z, 0.15f) << "nor does she cover him: " << turn;
+        EXPECT_LT(std::abs(way.x) / way.z, 0.4f) << "he is in the picture: " << turn;
+        panel.OnClickBtnSelfie();
+    }
+
+    TestPlayer carl(server, "carl");
+    Visit(carl, player.position() + player.right());
+    ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("carl") && Remote("carl").isShowing(); }));
+    panel.OnClickBtnSelfie();
+    const Vector3 beside = camera.ToLocal(Remote("carl").object().position());
+    EXPECT_LT((std::abs(beside.x) + 0.3f) / beside.z, 0.47f) << "he is not cut in half";
+}
+
+TEST_F(PolaroidTest, ASelfieOfTwoShoulderToShoulderIsTakenFromTheFront) {
+    PolaroidPanel& panel = OpenCamera();
+    const SceneObject& player = ann().object();
+    const Vector3 ahead = player.forward();
+    TestPlayer bob(server, "bob");
+    Visit(bob, player.position() + player.right() * 0.48f + ahead * 0.01f);  // as on a bench
+    ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob") && Remote("bob").isShowing(); }));
+    panel.OnClickBtnSelfie();
+    EXPECT_LT(Dot(panel.polaroid->selfieCam->object().forward(), ahead), -0.99f);
+}
+
 TEST_F(PolaroidTest, GivesEverythingBackWhenAnotherPanelInterruptsASelfie) {
     PolaroidPanel& panel = OpenCamera();
     panel.OnClickBtnSelfie();

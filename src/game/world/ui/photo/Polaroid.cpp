@@ -4,18 +4,41 @@
 
 #include "engine/camera/CameraProtection.h"
 #include "engine/input/Input.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/pets/actor/PetController.h"
+#include "game/world/player/WorldHandlerPet.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
 
 REGISTER(Polaroid)
+
+// ---- Who is near the player
+
+// The ways from the player to all others who could stand, or fly, in front of the selfie camera.
+static std::vector<Vector3> FindCompany(const WorldPlayerController& p_player) {
+    constexpr float REACH = 2.5f;  // metres
+    std::vector<Vector3> ways;
+    const auto add = [&](const SceneObject& p_other) {
+        const Vector3 way = p_other.position() - p_player.object().position();
+        if (way.length() < REACH) ways.push_back(way.flat());
+    };
+    for (const WorldPlayerController& other : LiveList(p_player.worldController->handlerPlayer->remotePlayers))
+        if (other.isShowing()) add(other.object());
+    for (const PetController& pet : LiveList(p_player.worldController->handlerPet->remotePlayerPets))
+        if (pet.isShowing() && pet.locomotion->locomotionType == LocomotionType::Aerial) add(pet.object());
+    return ways;
+}
+
+// ---- Opening and closing
 
 void Polaroid::Init() {
     InitCounter();
@@ -80,18 +103,66 @@ static Vector3 FindSubject(const WorldPlayerController& p_player) {
     return p_player.object().position() + Vector3::UP * height;
 }
 
+struct Selfie {
+    float turn = 0;      // degrees by which the player turns
+    float distance = 2;  // metres from the player to the camera
+    float rating = 0;    // how many others are in the picture; below 0 if something hides the player
+};
+
+// Rates a selfie from p_side by how many others are beside the player in the picture, and chooses a distance from which it cuts off none of them.
+static Selfie RateSelfie(const std::vector<Vector3>& p_company, const Vector3& p_side) {
+    constexpr float FARTHEST = 3.5f, SHOULDER = 0.3f, LEVEL = 0.1f, IN_FRONT = 0.8f;  // metres
+    constexpr float HIDDEN = 0.22f, EDGE = 0.46f;                                     // from the middle of the picture, at a distance of 1
+    Selfie selfie;
+    for (const Vector3& way : p_company) {
+        const float ahead = Dot(way, p_side), aside = (way - p_side * ahead).length();
+        if (ahead > LEVEL && aside < 2 * SHOULDER) return {.rating = -1};  // they hide the player
+        const float distance = std::max(selfie.distance, ahead + (aside + SHOULDER) / EDGE);
+        if (distance > FARTHEST || ahead > IN_FRONT || aside < HIDDEN * (distance - ahead)) continue;
+        selfie.distance = distance;
+        ++selfie.rating;
+    }
+    return selfie;
+}
+
+// The player turns by as little as shows most of those who are near. Whoever has walked up to a friend, a shop or a fountain turns their back to it
+// first, so that it is in the picture.
+static Selfie FindSelfie(const WorldPlayerController& p_player, float p_heading, const CameraProtection& p_walls) {
+    constexpr float NEAREST = 1.5f, RADIUS = 0.2f, TO_KNEES = 0.7f;  // metres; from nearer, the picture cuts off the player's head
+    constexpr float STEP = 15;                                       // degrees
+    const Vector3 subject = FindSubject(p_player);
+    const std::vector<Vector3> company = FindCompany(p_player);
+    const auto rate = [&](float p_turn) {
+        const Vector3 side = Quaternion::About(Vector3::UP, p_heading + p_turn) * Vector3::FORWARD;
+        if (Physics::CastSphere({subject, side}, RADIUS, NEAREST, p_walls.layers, Triggers::IGNORE)) return Selfie{.rating = -1};
+        const Ray low{subject - Vector3::UP * TO_KNEES, side};
+        Selfie selfie = RateSelfie(company, side);
+        if (Physics::CastRay(low, NEAREST, p_walls.walls(), Triggers::IGNORE)) selfie.rating -= 0.5f;  // a rim: better than a wall
+        selfie.turn = p_turn;
+        return selfie;
+    };
+    const bool isSeated = p_player.isInLockPosition() || p_player.isInsideCockpit();
+    const float most = isSeated ? 45 : 180, first = !isSeated && rate(0).rating < 0 ? 180 : 0;
+    Selfie best = rate(first);
+    for (float more = STEP; more <= most; more += STEP)
+        for (const float turn : {first - more, first + more})
+            best = std::max(best, rate(turn), [](auto& p_one, auto& p_other) { return p_one.rating < p_other.rating; });
+    return best;
+}
+
 void Polaroid::SwitchToSelfieCam() {
-    constexpr float DISTANCE = 2;  // metres
     const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
     if (!player) return;
     selfieCam->layers = freeLookCam->camera->layers;
     selfieCam->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
     selfieCam->clear = freeLookCam->camera->clear;
 
-    const float heading = player->object().rotation().euler().y;  // a diver leans
     selfieSubject = FindSubject(*player);
-    selfiePosition = selfieSubject + Quaternion::About(Vector3::UP, heading) * Vector3::FORWARD * DISTANCE;
-    selfieAngles = {0, heading + 180, 0};
+    const float heading = player->object().rotation().euler().y;  // a diver leans
+    const Selfie selfie = FindSelfie(*player, heading, *freeLookCam->camProtect);
+    selfiePosition = selfieSubject + Quaternion::About(Vector3::UP, heading + selfie.turn) * Vector3::FORWARD * selfie.distance;
+    selfieAngles = {0, heading + selfie.turn + 180, 0};
+    if (selfie.turn != 0) player->TurnTowards(selfiePosition);
     selfieZoom = maxSelfieZoom / 2;
     PlaceSelfieCam();
     UseSelfieCam(true);
