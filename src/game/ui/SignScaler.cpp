@@ -26,18 +26,25 @@ void SignScaler::OnConstraint() {
     const Vector3 eye = camera->object().position();
     if (forward > 0) object().SetLocalPosition(ownPlace);
     const Vector3 place = object().position();
-    const float away = Distance(eye, place), advance = FindAdvance(place, eye);
+    const float away = Distance(eye, place);
     const float scale = std::clamp(std::pow(away / distance, 0.65f), smallest, largest) * (Window::isOnPhone() ? ON_PHONES : 1);
+    const float advance = FindAdvance(place, eye, scale);
     if (advance > 0) object().SetPosition(Lerp(place, eye, advance));
     object().SetLocalScale(away < nearest ? Vector3() : ownScale * scale * (1 - advance));  // on the screen it keeps its size
 }
 
-// The part of the way to the camera by which the sign may come nearer.
-float SignScaler::FindAdvance(const Vector3& p_place, const Vector3& p_eye) const {
+// The part of the way to the camera by which the sign comes nearer. Below a low ceiling it does so until its upper end is in front of that, too.
+float SignScaler::FindAdvance(const Vector3& p_place, const Vector3& p_eye, float p_scale) const {
     constexpr LayerMask WALLS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_BUILDING,
                               LayerHelper::LAYER_DYNAMIC_BUILDING};
-    const float away = Distance(p_place, p_eye), wanted = std::min(forward, away / 2);
+    constexpr float TALL = 2;        // metres from a name to the upper end of two speech bubbles, at the original size
+    constexpr float NEAREST = 0.3f;  // metres from a camera that is right below the ceiling
+    const float away = Distance(p_place, p_eye);
+    float wanted = std::min(forward, away / 2);
     if (wanted <= 0) return 0;
+    const float top = p_place.y + TALL * p_scale;
+    const Hit ceiling = Physics::CastRay({p_place, Vector3::UP}, TALL * p_scale, WALLS, Triggers::IGNORE);
+    if (ceiling && p_eye.y < ceiling.point.y) wanted = std::max(wanted, std::min(away * (top - ceiling.point.y) / (top - p_eye.y), away - NEAREST));
     const Hit wall = Physics::CastRay({p_place, p_eye - p_place}, wanted, WALLS, Triggers::IGNORE);
     return (wall ? wall.distance / 2 : wanted) / away;
 }

@@ -16,13 +16,13 @@ public:
     float distance = 8;  // metres at which it has its original size
     float smallest = 0.5f, largest = 2;
     float nearest = 0;  // metres within which it vanishes
-    float forward = 0;  // metres by which it is drawn nearer to the camera: in front of hats and parasols, but not of walls
+    float forward = 0;  // metres by which it is drawn nearer to the camera, or more below a low ceiling: in front of hats, but not of walls
 
     void OnCreate() override;
     void OnConstraint() override;
 
 private:
-    float FindAdvance(const Vector3& p_place, const Vector3& p_eye) const;
+    float FindAdvance(const Vector3& p_place, const Vector3& p_eye, float p_scale) const;
 
     Vector3 ownPlace, ownScale;
 };

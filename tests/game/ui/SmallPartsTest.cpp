@@ -53,6 +53,21 @@ TEST(SignScalerTest, ComesForwardButNotThroughWalls) {
     EXPECT_EQ(sign.localScale(), Vector3::ONE * 0.75f) << "as large as before on the screen";
 }
 
+TEST(SignScalerTest, ALowCeilingDoesNotCutOffWhatIsSaid) {
+    constexpr float BUBBLES = 1.8f, CEILING = 0.5f;  // metres above the sign
+    SceneObject &sign = MakeAt("Sign", {0, 0, 8}), &eye = MakeAt("Eye", {0, 0.2f, 0}), &ceiling = MakeAt("Ceiling", {0, CEILING + 0.5f, 0});
+    sign.Add<SignScaler>().forward = 2;
+    eye.tag = "MainCamera";
+    eye.Add<Camera>();
+    ceiling.Add<BoxCollider>().size = {20, 1, 20};
+    Frame::Run(0.1f);
+    EXPECT_LT(sign.position().y + sign.localScale().y * BUBBLES, CEILING);
+
+    eye.SetPosition({0, CEILING - 0.01f, 0});
+    Frame::Run(0.1f);
+    EXPECT_GT(Distance(sign.position(), eye.position()), 0.2f) << "still in the camera's sight";
+}
+
 TEST(PolaroidFilmTest, PopsUpAndFliesIntoTheGallery) {
     SceneObject& corner = MakeAt("Corner", {100, 50, 0});
     SceneObject& gallery = MakeAt("Gallery", {130, 60, 0}, corner);

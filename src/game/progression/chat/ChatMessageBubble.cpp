@@ -103,7 +103,6 @@ void ChatMessageBubble::FindFreePlace(const Camera& p_camera) {
 
 // Returns where the bubble will have risen to, or where its emoticon is, with the screen from 0 to 1; nothing if it is hidden or too near to be seen.
 Rectangle ChatMessageBubble::FindOnScreen(const Camera& p_camera) const {
-    constexpr float NEAREST = 1;  // metres
     const Ref<Widget> shown = object().isActive() ? chatBubble : lastEmo ? lastEmo->GetInChildren<Sprite>() : nullptr;
     if (!shown || !shown->object().isActive()) return {};
     const Rectangle place = shown->place();
@@ -111,7 +110,7 @@ Rectangle ChatMessageBubble::FindOnScreen(const Camera& p_camera) const {
     const Vector3 first = find(place.left, place.bottom);
     Bounds seen{first, first};
     for (const Vector3& corner : {find(place.right, place.bottom), find(place.right, place.top), find(place.left, place.top)}) seen.Include(corner);
-    return seen.min.z < NEAREST ? Rectangle() : Rectangle{seen.min.x, seen.min.y, seen.max.x, seen.max.y};
+    return seen.min.z < p_camera.nearest ? Rectangle() : Rectangle{seen.min.x, seen.min.y, seen.max.x, seen.max.y};
 }
 
 void ChatMessageBubble::SetRise(float p_rise) {
