@@ -64,7 +64,8 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     CheckLookAround();
     const WorldInputControl& input = *inputControl;
     inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
-    const Hit surface = touchUse == TouchUse::LOOK ? Hit() : input.isHasMainTouch() ? FindSurfaceUnderTouch() : FindSurfaceUnderMouse();
+    const Hit touched = touchUse == TouchUse::LOOK ? Hit() : input.isHasMainTouch() ? FindSurfaceUnderTouch() : FindSurfaceUnderMouse();
+    const Hit surface = GetPlacement().LookThroughMachine(touched);
     if (!surface) {
         if (isUsingPanel() || (!input.isHasMainTouch() && (actionObject == lastCloneObject || !isPointing()))) return;
         actionObject->SetActive(false);

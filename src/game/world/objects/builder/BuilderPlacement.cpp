@@ -5,7 +5,6 @@
 #include <cmath>
 #include <limits>
 
-#include "engine/physics/Physics.h"
 #include "game/core/LayerHelper.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
@@ -66,13 +65,22 @@ static float FindTerrain(const Vector3& p_place) {
     return terrain ? terrain->GetMeshHeight(p_place) : NO_FLOOR;
 }
 
+Hit BuilderPlacement::FindBelow(const Vector3& p_point) const {
+    Hit floor;
+    for (const Hit& hit : Physics::CastRayAll({p_point, -Vector3::UP}, DEEPEST, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE))
+        if (!IsMachine(hit) && (!floor || hit.distance < floor.distance)) floor = hit;
+    return floor;
+}
+
 // Returns the height of the highest thing under a box, or of the ground under its middle.
 float BuilderPlacement::FindFloor(const Bounds& p_box) const {
     constexpr float THIN = 0.01f;  // metres
     constexpr LayerMask THINGS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING};
     const Vector3 half = Max(Shrink(p_box).halfSize(), Vector3::ONE * THIN), center = p_box.center();
-    const Ray down{{center.x, p_box.min.y + STEP, center.z}, -Vector3::UP};
-    const Hit thing = Physics::CastBox(down, {half.x, THIN, half.z}, {}, DEEPEST, THINGS, Triggers::IGNORE);
+    Ray down{{center.x, p_box.min.y + STEP, center.z}, -Vector3::UP};
+    const auto cast = [&] { return Physics::CastBox(down, {half.x, THIN, half.z}, {}, DEEPEST, THINGS, Triggers::IGNORE); };
+    Hit thing = cast();
+    for (; IsMachine(thing); thing = cast()) down.origin.y = thing.point.y - THIN;
     return std::max({thing ? thing.point.y : NO_FLOOR, FindTerrain(center), FindPlatform(p_box)});
 }
 
@@ -293,8 +301,7 @@ Vector3 BuilderPlacement::PutOn(const WorldObject& p_object, const Vector3& p_po
     const float height = BoxAt(p_object, target.position).min.y;
     if (isHanging) target.height = height;
     if (isWall && !isHanging) {  // a tall block does not reach through the floor in front, either
-        const Ray down{p_point + p_normal * TOUCH, -Vector3::UP};
-        const Hit hit = Physics::CastRay(down, DEEPEST, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+        const Hit hit = FindBelow(p_point + p_normal * TOUCH);
         const float floor = hit ? hit.point.y : NO_FLOOR;
         if (isStanding && hit) target.finger->y = floor;
         target.position.y += isStanding ? target.finger->y - height : std::max(floor - height, 0.f);

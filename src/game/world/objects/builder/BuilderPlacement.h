@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/maths/Quaternion.h"
+#include "engine/physics/Physics.h"
 #include "game/world/objects/WorldObject.h"
 
 namespace game {
@@ -21,6 +22,9 @@ public:
     float snapGrid;                  // the size of a cell in metres; 0 for no grid
     Vector3 gridOrigin;              // a corner of the grid
     std::optional<Bounds> platform;  // the floor of the machine builder
+
+    // In a realm nothing stands on a machine, which would drive off. Where the finger is on one, the floor below it counts.
+    Hit LookThroughMachine(const Hit& p_surface) const { return IsMachine(p_surface) ? FindBelow(p_surface.point) : p_surface; }
 
     // ---- Nothing is moved: each returns a position or a rotation for the object.
     Vector3 Snap(const WorldObject& p_object, const Vector3& p_position) const;  // to the grid, whatever is there
@@ -55,6 +59,8 @@ private:
     Vector3 FindNearest(const WorldObject& p_object, const Target& p_target) const;
     std::vector<Offset> ListOffsets(const WorldObject& p_object, const Target& p_target, float Vector3::*p_axis) const;
     std::vector<float> ListHeights(const WorldObject& p_object, const Bounds& p_box, const Target& p_target) const;
+    bool IsMachine(const Hit& p_hit) const { return !platform && p_hit && p_hit.collider->body(); }
+    Hit FindBelow(const Vector3& p_point) const;
     bool IsSupported(const WorldObject& p_object, const Vector3& p_position) const;
     float FindFloor(const Bounds& p_box) const;
     float FindPlatform(const Bounds& p_box) const;

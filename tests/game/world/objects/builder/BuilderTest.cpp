@@ -593,6 +593,19 @@ TEST_F(BuilderTest, FurnitureStandsBesideAPillarAndNotInIt) {
     }
 }
 
+TEST_F(BuilderTest, WhatIsPutOntoAMachineStandsOnTheGroundBesideIt) {
+    WorldObject& machine = MakeStanding(ItemManager::GetItem("Block_Stone"));
+    machine.object().SetPosition({0.375f, 0, 4.875f});
+    machine.object().Add<RigidBody>().isKinematic = true;
+    int placed = 0;
+    for (const char* item : {"Furniture_Chair", "Block_Wood"}) {
+        Choose(item);
+        Tap({0.375f, 0.75f, 4.875f});
+        ASSERT_TRUE(Block(++placed)) << item;
+        EXPECT_LT(Block(placed)->object().position().y, 0.01f) << item;
+    }
+}
+
 TEST_F(BuilderTest, ATrophyTouchesTheWindowThatItHangsOnAndHangsOnNoFurniture) {
     WorldObject& trophy = MakeStanding(ItemManager::GetItem("Furniture_Trophy"));
     trophy.object().SetRotation(Quaternion::Looking(-Vector3::FORWARD));
