@@ -173,11 +173,13 @@ Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     return offset.squaredLength() > 0.01f ? offset : straight;
 }
 
-// The owner stands on another floor, to which walking straight on does not lead: upstairs, or on a deck from which the pet has fallen.
+// The owner is on another floor, to which walking straight on does not lead: upstairs, or on a deck from which the pet has fallen. Whoever is on a
+// ride comes back.
 bool PetAIBehaviour::isOwnerOnOtherFloor() const {
     constexpr float STOREY = 2;  // metres
     const Ref<WorldPlayerController> owner = petController->ownerPlayer;
-    const Ref<CharacterLocomotion> walk = owner && !owner->isInLockPosition() ? owner->locomotion() : nullptr;
+    const bool isOnRide = owner && owner->isInLockPosition() && owner->locomotion()->isSit;
+    const Ref<CharacterLocomotion> walk = owner && !isOnRide ? owner->locomotion() : nullptr;
     return walk && walk->isGrounded && !walk->isInWater && std::abs(owner->object().position().y - object().position().y) > STOREY;
 }
 
@@ -216,15 +218,23 @@ void PetAIBehaviour::GiveUp(const SceneObject& p_owner) {
     petController->FollowOwner(CLOSE);
 }
 
-// Places the pet behind its owner, or where the owner stands if there is a wall behind them.
+// Returns the ground or the water at a place beside somebody's chest; none if there is a wall or an edge in between.
+static Hit FindFloorBeside(const Vector3& p_chest, const Vector3& p_way, LayerMask p_ground) {
+    constexpr float DEEPEST = 3;  // metres
+    const Vector3 place = p_chest + p_way;
+    if (Physics::CastLine(p_chest, place, p_ground, Triggers::IGNORE)) return {};
+    const Hit surface = FindWater(place + Vector3::UP, place - Vector3::UP);
+    return surface ? surface : Physics::CastRay({place, -Vector3::UP}, DEEPEST, p_ground, Triggers::IGNORE);
+}
+
+// Places the pet behind its owner, or on another side if there is no floor, or a wall, as behind most beds.
 void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
-    constexpr float BEHIND = 1.2f, DEEPEST = 3;
-    const LayerMask ground = locomotion().groundLayer;
-    const Vector3 chest = p_owner.position() + Vector3::UP, behind = chest - p_owner.forward().flat().normalized() * BEHIND;
-    const Vector3 above = Physics::CastLine(chest, behind, ground, Triggers::IGNORE) ? chest : behind;
+    constexpr float AWAY = 1.2f;  // metres
+    const Vector3 chest = p_owner.position() + Vector3::UP, behind = -p_owner.forward().flat().normalized() * AWAY, aside{behind.z, 0, -behind.x};
+    Hit floor;
+    for (const Vector3& way : {behind, aside, -aside, -behind, Vector3()})
+        if (!floor) floor = FindFloorBeside(chest, way, locomotion().groundLayer);
     triedFor = 0;
-    const Hit surface = FindWater(above + Vector3::UP, above - Vector3::UP);
-    const Hit floor = surface ? surface : Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
     if (!floor) return;                                                 // the owner is flying or diving
     if (!petController->isDoingAction) petController->CancelCommand();  // the pet may be eating
     petController->FollowOwner(1);

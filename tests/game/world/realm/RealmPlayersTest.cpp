@@ -8,6 +8,9 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/pets/actor/PetAIBehaviour.h"
+#include "game/pets/actor/PetController.h"
+#include "game/sandbox/PetFigure.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "support/Bodies.h"
@@ -197,6 +200,31 @@ TEST_F(RealmPlayersTest, AnotherPlayersItemNeverReplacesARegisteredObject) {
     Settle();
     ASSERT_TRUE(mine);
     EXPECT_EQ(world().handlerObject->GetTrackObject(mine->nId), mine);
+}
+
+TEST_F(RealmPlayersTest, APetJoinsItsOwnerOnABenchUpstairsAndTakesTheLiftDown) {
+    constexpr float UPSTAIRS = 4;  // metres
+    Enter();
+    const Vector3 downstairs = ann().object().position();
+    auto& pet = MakeAt("Pet", downstairs).Add<PetFigure>();
+    pet.pet = "Pet_COMMON_ANIMAL";
+    pet.owner = &ann().object();
+    Run(1);
+    const Shared<LockPositionData> seat = Seat("Bench", 0);
+    SceneObject& bench = seat->GetMainActionObject()->object();
+    bench.SetPosition(bench.position() + Vector3::UP * UPSTAIRS);
+    MakeBox("Floor", bench.position() - Vector3::UP * 0.1f, {8, 0.2f, 8});
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, seat, false);
+    Run(6);
+    EXPECT_NEAR(pet.controller->object().position().y, bench.position().y, 0.1f);
+    EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, downstairs, std::nullopt);
+    Run(0.2f);
+    EXPECT_LT(pet.controller->object().position().y, downstairs.y + 1);
+
+    pet.controller->petAI->enabled = false;  // like a friend's pet
+    EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, bench.position(), std::nullopt);
+    Run(0.2f);
+    EXPECT_LT(pet.controller->object().position().y, downstairs.y + 1);
 }
 
 TEST_F(RealmPlayersTest, AnotherPlayerMayClaimToHoldAnythingWithoutHarm) {
