@@ -6,6 +6,9 @@ in vec2 vPart;
 #ifdef WRAPPED
 in vec3 vOwnPlace;
 in vec3 vOwnNormal;
+#ifdef DECAL
+flat in vec3 vDecals;
+#endif
 #endif
 flat in vec4 vColors[COLORS];
 out vec4 result;
@@ -33,10 +36,10 @@ vec4 textureOf(sampler2D picture) {
 }
 #endif
 
-// The color of the surface without lighting.
+// The color of the surface without lighting. A decal lies over it.
 vec4 ownColor() {
     vec4 color = vColor;
-#ifdef TEXTURED
+#if defined(TEXTURED) && !defined(DECAL)
     color *= textureOf(_MainTex);
 #endif
     return color;

@@ -12,6 +12,10 @@ out vec2 vPart;
 #ifdef WRAPPED
 out vec3 vOwnPlace;
 out vec3 vOwnNormal;
+#ifdef DECAL
+uniform vec3 middle, size;  // of the mesh
+flat out vec3 vDecals;      // how many pictures have room along each axis
+#endif
 #endif
 #ifdef HOLED
 flat out vec4 vOpening;
@@ -81,9 +85,15 @@ void main() {
     vColor = color;
     vPart = part;
 #ifdef WRAPPED
-    vOwnPlace = place;
+    vec3 scale = vec3(1.0);
 #ifndef SKINNED  // the pattern of clothes keeps its size also where panels show a large avatar
-    vOwnPlace *= vec3(length(vec3(x.x, y.x, z.x)), length(vec3(x.y, y.y, z.y)), length(vec3(x.z, y.z, z.z)));
+    scale = vec3(length(vec3(x.x, y.x, z.x)), length(vec3(x.y, y.y, z.y)), length(vec3(x.z, y.z, z.z)));
+#endif
+    vOwnPlace = place * scale;
+#ifdef DECAL  // only the empty margins of pictures may lie beyond the edge
+    vec3 room = size * scale;
+    vDecals = max(floor(room + 0.3), step(0.5, room));
+    vOwnPlace += vDecals * 0.5 - middle * scale;
 #endif
     vOwnNormal = normal.xyz;
 #endif

@@ -66,6 +66,7 @@ unsigned FormOf(const DrawList::Draw& p_draw) {
     if (p_draw.isHoled) form |= Shader::HOLED;
     if (!material.texture && material.textures.empty()) return form;
     form |= Shader::TEXTURED;
+    if (material.GetFloat("_Decal") > 0) form |= Shader::DECAL;
     if (p_draw.mesh->uvs.empty()) form |= Shader::WRAPPED;
     if (p_draw.blend == Blend::SOLID && !p_draw.shader->isGround) form |= Shader::CUT;
     return form;
@@ -80,6 +81,11 @@ void UseMaterial(const Program& p_program, const DrawList::Draw& p_draw, unsigne
         int unit = 0;
         UseTexture(p_program, "_MainTex", material.texture, WhiteTexture(), unit);
         for (const std::string& name : p_draw.shader->textures) UseTexture(p_program, name, material.GetTexture(name), ClearTexture(), ++unit);
+    }
+    if (p_form & Shader::DECAL) {
+        const Bounds& bounds = p_draw.mesh->bounds();
+        p_program.Set("middle", bounds.center());
+        p_program.Set("size", bounds.size());
     }
     if (p_draw.shader->isGround) UseGround(p_program, material);
 }

@@ -47,8 +47,9 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
     if (const auto found = programs.find({owner, p_form}); found != programs.end()) return found->second;
 
     std::string settings = Text("#define COLORS ", colors.size(), "\n");
-    const std::pair<unsigned, const char*> words[] = {{TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"},     {SKINNED, "SKINNED"},
-                                                      {SHADOW, "SHADOW"},     {SHADED, "SHADED"},   {METAL, "METAL"}, {HOLED, "HOLED"}};
+    const std::pair<unsigned, const char*> words[] = {{TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"},
+                                                      {SKINNED, "SKINNED"},   {SHADOW, "SHADOW"},   {SHADED, "SHADED"},
+                                                      {METAL, "METAL"},       {HOLED, "HOLED"},     {DECAL, "DECAL"}};
     for (const auto& [bit, word] : words)
         if (p_form & bit) settings += Text("#define ", word, "\n");
     if (isDyed && !(p_form & (TEXTURED | SHADOW))) settings += "#define DYED\n";  // once for each vertex, which spares triangles seven colors

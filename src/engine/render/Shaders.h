@@ -36,7 +36,7 @@ struct Shader {
 
     // Shader variants: what a mesh, a material and the light need. Unused features are compiled out, since the software renderer executes all
     // branches of a shader.
-    enum Form : unsigned { TEXTURED = 1, WRAPPED = 2, CUT = 4, SKINNED = 8, SHADOW = 16, SHADED = 32, METAL = 64, HOLED = 128 };
+    enum Form : unsigned { TEXTURED = 1, WRAPPED = 2, CUT = 4, SKINNED = 8, SHADOW = 16, SHADED = 32, METAL = 64, HOLED = 128, DECAL = 256 };
     const Program& ProgramFor(unsigned p_form) const;
 };
 

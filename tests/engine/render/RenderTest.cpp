@@ -220,6 +220,24 @@ TEST(RenderTest, TexturesRepeatAndMove) {
     EXPECT_COLOR(picture, 1, 2, GREEN);
 }
 
+// Only whole decals are on a wall, in colors that its paint leaves alone.
+TEST(RenderTest, DecalsLieOverPaint) {
+    MakeCamera();
+    Image patch(16, 16);
+    for (int i = 0; i < 12 * 12; ++i) patch.Set(2 + i % 12, 2 + i / 12, GREEN);
+    MeshRenderer& wall = MakeCube({0, 0, 0}, BLUE);
+    wall.object().SetLocalScale({5.6f, 1, 1});
+    Material& material = *wall.materials[0];
+    material.shader = "Lit";
+    material.texture = std::make_shared<Texture>(patch);
+    material.SetFloat("_Painted", 1);
+    material.SetFloat("_Decal", 1);
+    const Image picture = Draw("decals");
+    const auto isGreen = [&](float p_x) { return At(picture, p_x, 0).g > At(picture, p_x, 0).b; };
+    for (const float x : {-2.f, -1.f, 0.f, 1.f, 2.f}) EXPECT_TRUE(isGreen(x)) << x;
+    for (const float x : {-2.7f, -1.5f, 0.5f, 2.7f}) EXPECT_FALSE(isGreen(x)) << x;
+}
+
 // Pure red in the model's colors is replaced by the color that the material gives for it.
 TEST(RenderTest, CharactersAreDyedAndWearDecals) {
     MakeCamera();

@@ -131,6 +131,13 @@ TEST_F(WorldObjectTest, PaintedGlassStaysTranslucent) {
     EXPECT_EQ(std::ranges::count_if(group->objects[0]->renders, isTranslucent), 1);
 }
 
+TEST_F(WorldObjectTest, AStickerIsOnTheGlassAndNotOnItsFrame) {
+    const Ref<WorldBlockObject> window = LoadGroup(R"({"i":"Block_Window"})")->objects[0];
+    window->SetMaterialVO(ItemManager::GetItem<PaintMaterialVO>("Decal_Heart"));
+    for (const Ref<SurfaceRenderer>& part : window->renders)
+        EXPECT_EQ(part->OwnMaterial().texture != nullptr, part->OwnMaterial().color.a < 1) << part->object().name;
+}
+
 // ---- Bounds
 
 TEST_F(WorldObjectTest, ABlockRestsOnSurfacesAndKeepsOutOfOthers) {

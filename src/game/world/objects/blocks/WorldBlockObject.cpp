@@ -1,5 +1,7 @@
 #include "game/world/objects/blocks/WorldBlockObject.h"
 
+#include <algorithm>
+
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/render/Renderer.h"
@@ -76,11 +78,14 @@ void WorldBlockObject::SetMaterialVO(const Shared<PaintMaterialVO>& p_paint) {
     if (paint == materialVO) return;
     if (!materialVO && !defaultTexture && mainRender()) defaultTexture = mainRender()->OwnMaterial().texture;
     materialVO = paint;
+    const bool isDecal = paint && paint->isDecal;
+    const auto isGlass = [](const Ref<SurfaceRenderer>& p_part) { return p_part && p_part->OwnMaterial().color.a < 1; };
+    const bool isOnGlass = isDecal && std::ranges::any_of(renders, isGlass);  // and not on the frame, which may have room for one more
     // SetTexture would ignore an empty texture, which is the default of most models.
     for (SurfaceRenderer& renderer : LiveList(renders)) {
         Material& material = renderer.OwnMaterial();
-        material.texture = texture ? texture : defaultTexture;
-        material.textureOffset = paint && paint->isDecal ? Vector2{0.5f, 0} : Vector2();  // in the middle of each side
+        material.texture = texture && !(isOnGlass && material.color.a == 1) ? texture : defaultTexture;
+        material.SetFloat("_Decal", isDecal ? 1.f : 0.f);
     }
 }
 
