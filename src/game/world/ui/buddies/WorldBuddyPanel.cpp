@@ -33,8 +33,10 @@ void WorldBuddyPanel::AddEvents() {
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldBuddyPanel::EventUpdateBuddyInfo>(this));
 }
 
+// The player may have been led here by the number of those who wait for an answer.
 void WorldBuddyPanel::Show() {
     Parent::Show();
+    ShowTab(BuddyManager::listWaitingBuddies.empty() ? WorldBuddyPanelTab::BUDDY : WorldBuddyPanelTab::WAITING, false);
     RebuildAllList();
 }
 
