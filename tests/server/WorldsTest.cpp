@@ -66,6 +66,13 @@ TEST_F(WorldsTest, BlocksAreBroadcastAndSaved) {
     EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("chunks").size(), 0u);
 }
 
+TEST_F(WorldsTest, VisitorsReadTheOwnersPresentName) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+    ann.Ask("player.updateAvatarChangeName", {{"n", "Juniper"}});
+    EXPECT_EQ(bob.Ask("player.joinPlayerWorld", {{"id", realm}}).Get<std::string>("on"), "Juniper");
+}
+
 TEST_F(WorldsTest, ClearingARealmReturnsTheItemsOfAllBuilders) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const int before = Count(ann, "Block_Wood");

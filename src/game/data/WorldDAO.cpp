@@ -1,5 +1,6 @@
 #include "game/data/WorldDAO.h"
 
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSVariable.h"
 
 namespace game {
@@ -18,6 +19,8 @@ Shared<WorldDAO> WorldDAO::Load(const Table& p_table) {
     world->collectPermission = p_table.Get(Key::COLLECT_PERMISSION, world->collectPermission);
     return world;
 }
+
+std::string WorldDAO::FullName() const { return ownerName.empty() || user == PlayerManager::userName() ? name : Text(name, " by ", ownerName); }
 
 void WorldDAO::SetOwner(const std::string& p_userName, const std::string& p_displayName) {
     user = p_userName;

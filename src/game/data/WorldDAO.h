@@ -19,6 +19,7 @@ public:
     WorldPermission viewPermission{}, terraformPermission{}, builderPermission{}, machinePermission{}, collectPermission{};
 
     static Shared<WorldDAO> Load(const Table& p_table);  // null without an id
+    std::string FullName() const;                        // with the owner, unless that is the local player
     void SetOwner(const std::string& p_userName, const std::string& p_displayName);
     std::string ToString() override { return id; }
 };

@@ -95,6 +95,10 @@ static Table ChangeName(Call& p_call) {
     Profile profile(p_call.storage, p_call.player.name);
     profile.displayName = name;
     profile.Write();
+    for (auto& [id, realm] : Realm::ListOf(p_call.storage, p_call.player.name)) {  // each of them tells visitors whose it is
+        realm[Key::OWNER_NAME] = name;
+        p_call.storage.Write("realm", id, realm);
+    }
     return {{Key::NAME, name}};
 }
 COMMAND(SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, ChangeName)

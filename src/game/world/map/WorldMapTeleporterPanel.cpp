@@ -51,7 +51,7 @@ void WorldMapTeleporterPanel::Init() {
 
 void WorldMapTeleporterPanel::Reload() {
     const Shared<WorldRoomVO> room = WorldController::currentRoom();
-    if (room) lblRealmName->text = WithoutMarks(room->isPlayerWorld && room->worldDAO ? room->worldDAO->name : room->worldInfoName);
+    if (room) lblRealmName->text = WithoutMarks(room->isPlayerWorld && room->worldDAO ? room->worldDAO->FullName() : room->worldInfoName);
 }
 
 void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destination) {

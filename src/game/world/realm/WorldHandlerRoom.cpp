@@ -82,7 +82,7 @@ void WorldHandlerRoom::LeaveClosedRoom() {
     const Shared<WorldDAO> realm = WorldRoomManager::currentRoom->worldDAO;
     SwitchWorldRoom(isElsewhere ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
     if (!realm) return;  // the message is shown on arrival
-    NotificationDialogManager::ShowMessage("REALM CLOSED", Text(WithoutMarks(realm->name), " isn't open to visitors at the moment."), "OK");
+    NotificationDialogManager::ShowMessage("REALM CLOSED", Text(WithoutMarks(realm->FullName()), " isn't open to visitors at the moment."), "OK");
 }
 
 void WorldHandlerRoom::EventForceExitRoom(const Shared<ServerRoom>& p_room) {
