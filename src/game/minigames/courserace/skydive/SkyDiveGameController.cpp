@@ -267,6 +267,7 @@ void SkyDiveGameController::DelayedCompleteGame() {
     const std::string summary = Text("Rings: ", me.ringCount, "   Gems: ", me.gemCount, "   Landing: ", me.landingScore);
     auto& panel = dynamic_cast<SkyDiveCompletePanel&>(*viewControl().completePanel);
     panel.ShowRanking(results, summary);
+    if (me.totalScore == 0) panel.lblTitle->text = panel.lossTitle;  // whoever is first without a point has won nothing
 }
 
 }  // namespace game::skydive
