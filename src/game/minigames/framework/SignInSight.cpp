@@ -25,7 +25,7 @@ void SignInSight::OnConstraint() {
     const Vector2 shown{std::clamp(wanted.x, isRoomy ? -EDGE : LEFT, isRoomy ? EDGE : lowerRight),
                         std::clamp(wanted.y, BOTTOM, std::abs(wanted.x) > EDGE ? CORNER : TOP)};
     const bool isInSight = shown.x == wanted.x && shown.y == wanted.y;
-    object().SetPosition(isInSight ? place : eye.ToWorld(Vector3{shown.x * width, shown.y * height, 1} * DISTANCE));
+    object().SetPosition(isInSight && pointer ? place : eye.ToWorld(Vector3{shown.x * width, shown.y * height, 1} * DISTANCE));
     if (offScreenOnly) offScreenOnly->SetActive(std::max(std::abs(wanted.x), std::abs(wanted.y)) > 1);
     if (!pointer) return;
     const float turn = isInSight ? 0 : std::atan2((wanted.x - shown.x) * width, (shown.y - wanted.y) * height) * DEGREES;

@@ -6,7 +6,7 @@
 namespace game {
 
 // Keeps a marker in the world visible. While its position is off the screen or behind the on-screen controls, the marker is clamped to the edge of
-// the free area, and its pointer points to the position.
+// the free area, and its pointer points to the position. A marker with a text is always near the camera, so that no furniture covers it.
 class SignInSight : public Component {
     EXPOSE(SignInSight, Component, pointer, offScreenOnly, lowerRight)
 public:
