@@ -161,6 +161,12 @@ static Hit FindWater(const Vector3& p_from, const Vector3& p_to) {
     return Physics::CastLine(p_from, p_to, {LayerHelper::LAYER_WATER}, Triggers::HIT);
 }
 
+// The water's surface, or the ground.
+static Hit FindFloor(const Vector3& p_above, float p_deepest, LayerMask p_ground) {
+    const Hit surface = FindWater(p_above + Vector3::UP, p_above - Vector3::UP);
+    return surface ? surface : Physics::CastRay({p_above, -Vector3::UP}, p_deepest, p_ground, Triggers::IGNORE);
+}
+
 // The direction of the path, or straight to the goal where there is no path: in the air, in deep water and outside the mesh.
 Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     constexpr float DEEP = 0.5f, ABOVE = 2;
@@ -194,7 +200,8 @@ void PetAIBehaviour::KeepUp() {
     constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, FAR_AWAY = 25;
     const Vector3 place = object().position();
     const Ref<SceneObject> owner = petController->ownerTransform;
-    const bool isFollowing = owner && target == owner;
+    const bool isNearby = destination && !petController->isDoingAction;  // it wanders about its owner, or waits beside them
+    const bool isFollowing = owner && (target == owner || isNearby);
     const bool isStaying = petController->isDoingAction || petController->isCarryingOut(PetController::SLEEP);  // a pet in its bed sleeps on
     if (owner && !isStaying && Distance(place.flat(), owner->position().flat()) > FAR_AWAY) return Rejoin(*owner);
     const bool isBelowOrAbove = isFollowing && !locomotion().isMoving && !petController->isDoingAction && isOwnerOnOtherFloor();
@@ -222,9 +229,7 @@ void PetAIBehaviour::GiveUp(const SceneObject& p_owner) {
 static Hit FindFloorBeside(const Vector3& p_chest, const Vector3& p_way, LayerMask p_ground) {
     constexpr float DEEPEST = 3;  // metres
     const Vector3 place = p_chest + p_way;
-    if (Physics::CastLine(p_chest, place, p_ground, Triggers::IGNORE)) return {};
-    const Hit surface = FindWater(place + Vector3::UP, place - Vector3::UP);
-    return surface ? surface : Physics::CastRay({place, -Vector3::UP}, DEEPEST, p_ground, Triggers::IGNORE);
+    return Physics::CastLine(p_chest, place, p_ground, Triggers::IGNORE) ? Hit() : FindFloor(place, DEEPEST, p_ground);
 }
 
 // Places the pet behind its owner, or on another side if there is no floor, or a wall, as behind most beds.
@@ -242,6 +247,24 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     object().SetPosition(floor.point + Vector3::UP * 0.05f);
     lastPlace = object().position();
     petController->ShowArrival();
+}
+
+bool PetAIBehaviour::WaitBeside(const Vector3& p_way) {
+    constexpr float KNEE = 0.5f, DEEPEST = 2, ABOUT = 0.25f;  // metres
+    const Ref<SceneObject> owner = petController->ownerTransform;
+    if (!owner || petController->isDoingAction || (target && target != owner)) return false;
+    const LayerMask ground = locomotion().groundLayer;
+    const Vector3 place = owner->position() + p_way;
+    const Ray way{owner->position() + Vector3::UP * KNEE, p_way};
+    if (Physics::CastSphere(way, locomotion().collider->radius, p_way.length(), ground, Triggers::IGNORE)) return false;
+    if (!FindFloor(place + Vector3::UP, DEEPEST, ground)) return false;
+    ChangeAIState(PetAIState::following);
+    petController->SetDestination(place, ABOUT);
+    return true;
+}
+
+void PetAIBehaviour::ReturnToOwner() {
+    if (destination && !petController->isDoingAction) petController->FollowOwner(2);
 }
 
 // Sends where the pet is going, so that others see it walk.

@@ -32,6 +32,8 @@ public:
     virtual void ChangeActionAIState(PetAIActionState p_state) { actionState = p_state; }
     void SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_force);  // without a target the pet stays where it is
     void SetDestination(const Vector3& p_point, float p_stopDistance);
+    bool WaitBeside(const Vector3& p_way);  // from the owner, until the pet returns; false if there is no room, or if it is busy or asleep
+    void ReturnToOwner();
     float GetRemainingDistance() const;  // to the target or the destination
     virtual void FollowTargetWithWander();
     virtual void OnTargetReached(AIManager& p_agent);

@@ -11,6 +11,8 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/PetAIBehaviour.h"
 #include "game/pets/actor/PetController.h"
 #include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -38,6 +40,18 @@ static std::vector<Vector3> FindCompany(const WorldPlayerController& p_player) {
     return ways;
 }
 
+// Sends the player's pet out of the line from the camera to the player, if possible to the side with fewer people.
+void Polaroid::SendPetAside() const {
+    const float away = isSelfie ? 0.8f : 1.6f;  // metres
+    const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
+    const Ref<PetController> pet = PetManager::currentPlayerPet;
+    if (!player || !pet) return;
+    Vector3 middle;
+    for (const Vector3& way : FindCompany(*player)) middle += way;
+    const Vector3 right = cam->object().right() * away, aside = Dot(middle, right) > 0 ? -right : right;
+    if (!pet->petAI->WaitBeside(aside)) pet->petAI->WaitBeside(-aside);
+}
+
 // ---- Opening and closing
 
 void Polaroid::Init() {
@@ -52,6 +66,7 @@ void Polaroid::OpenCamera() {
     }
     freeLookCam->SetZoomMinMax(std::max(*realmZoomMin, FreeLookCam::NEAREST_BEHIND), freeLookCam->zoomMax);
     freeLookCam->hidesPlayer = true;
+    SendPetAside();
 }
 
 void Polaroid::CloseCamera() {
@@ -61,6 +76,7 @@ void Polaroid::CloseCamera() {
     if (wasThroughEyes) freeLookCam->SetZoom(*realmZoomMin);
     realmZoomMin = std::nullopt;
     freeLookCam->hidesPlayer = false;
+    if (const Ref<PetController> pet = PetManager::currentPlayerPet) pet->petAI->ReturnToOwner();
 }
 
 // ---- Zoom
@@ -90,6 +106,7 @@ void Polaroid::SetSelfieZoom(float p_zoom) {
 bool Polaroid::ToggleSelfie() {
     if (isSelfie) SwitchToMainCam();
     else SwitchToSelfieCam();
+    SendPetAside();
     return isSelfie;
 }
 

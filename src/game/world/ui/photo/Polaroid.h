@@ -38,6 +38,7 @@ public:
     void OnFrame() override;
 
 private:
+    void SendPetAside() const;
     void SwitchToMainCam();
     void SwitchToSelfieCam();
     void UseSelfieCam(bool p_use);
