@@ -3,8 +3,10 @@
 
 #include "engine/input/Input.h"
 #include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/terrain/water/WaterBody.h"
 #include "game/world/objects/machines/PilotControlBase.h"
 #include "game/world/objects/machines/ReadyMadeMachine.h"
 #include "game/world/objects/machines/WorldComponentFilter.h"
@@ -138,6 +140,19 @@ TEST_F(VehicleTest, ToppledMachinesGetUpAgain) {
         EXPECT_LT(Tilt(), 10) << machine;
         EXPECT_GT(machine == "Car" ? Speed() : Place().y, 8) << machine;
     }
+}
+
+TEST_F(VehicleTest, ACapsizedBoatTurnsUprightWithoutItsDriver) {
+    BoxCollider& water = MakeBox("Water", {0, 5, 0}, {60, 10, 60});
+    water.isTrigger = true;
+    water.object().layer = LayerHelper::LAYER_WATER;
+    water.object().Add<WaterBody>();
+    Board("Boat");
+    vehicle->RemoveCharacterConnection();
+    vehicle->object().SetPlace({0, 10, 0}, Quaternion::FromEuler({0, 0, 180}));
+    Hold({}, 5);
+    EXPECT_TRUE(vehicle->isFloating());
+    EXPECT_LT(Tilt(), 15);
 }
 
 TEST_F(VehicleTest, ACarThatTumblesIsNotThrownBackBySteering) {

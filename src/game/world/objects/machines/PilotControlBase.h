@@ -123,7 +123,9 @@ private:
     float ChooseLift();
     void DampClimb();
     float GetLiftFor(float p_verticalSpeed) const;
+    bool isCapsizing() const;
     void StepTo(const Quaternion& p_wanted, float p_part);
+    void LevelOut(float p_part);
     void Turn();
 
     Quaternion turn;           // the rotation of this physics step, in world space

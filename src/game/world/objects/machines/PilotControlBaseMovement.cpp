@@ -4,6 +4,7 @@
 #include "engine/object/Clock.h"
 #include "engine/physics/Physics.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/core/LayerHelper.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
 #include "game/world/objects/machines/PilotControlBase.h"
 #include "game/world/objects/machines/WorldComponentFilter.h"
@@ -200,18 +201,28 @@ float PilotControlBase::GetLiftFor(float p_verticalSpeed) const {
     return most > 0 ? std::clamp(groupBody()->mass * acceleration / most, 0.f, 1.f) : 0;
 }
 
+// A boat rocks freely until it heels over, and lies on a beach as it will.
+bool PilotControlBase::isCapsizing() const {
+    constexpr float HEELING = 0.98f;          // the cosine of 11 degrees
+    constexpr float ABOVE = 1, BELOW = 0.4f;  // metres from the machine's origin
+    constexpr LayerMask GROUND{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_BUILDING};
+    return (vehicle->GetRotation() * Vector3::UP).y < HEELING && vehicle->isFloating() &&
+           !Physics::CastRay({vehicle->GetPosition() + Vector3::UP * ABOVE, -Vector3::UP}, ABOVE + BELOW, GROUND, Triggers::IGNORE);
+}
+
 // Without a driver, the machine levels out, sinks slowly and lands by itself.
 void PilotControlBase::ProcessNoActiveMovement() {
     constexpr float SINKING = -2, LEVELLING = 0.04f;
     if (vehicle->syncTransform && vehicle->syncTransform->isSender) vehicle->syncTransform->SetNoTarget();
     ReduceAngularVelocity(ANGULAR_NO_CONTROL_REDUCTION, true);
+    if (isCapsizing()) LevelOut(LEVELLING);
     if (!engineFilter().totals.isHasUpwardForceComponent || !engineFilter().isHasSupplyPower())
         return ReduceWholeObjectMoveVelocity(MOVEMENT_REDUCTION_XZ, 1, MOVEMENT_REDUCTION_XZ);
     ReduceWholeObjectMoveVelocity(MOVEMENT_REDUCTION_XZ, FLY_MOVEMENT_REDUCTION_Y, MOVEMENT_REDUCTION_XZ);
     ReduceAndLimitFalldownVelocity(1, 1, SINKING, 1);  // a rider who gets out in the air stands on it, and may be heavier than it can lift
     const float power = GetLiftFor(SINKING);
     const bool isInAir = !vehicle->vehiclePlatformChecker.CheckForLand() && !vehicle->isFloating();
-    if (isInAir) StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), LEVELLING);
+    if (isInAir) LevelOut(LEVELLING);
     if (power > 0 || isInAir) engineFilter().ActivateUpwardComponents(power, vehicle->object().ToWorld(localCenterOfMass), false);
 }
 
@@ -221,7 +232,7 @@ void PilotControlBase::ProcessBalance() {
     constexpr float TOPPLED = 0.5f, LEVEL = 0.995f, GETTING_UP = 0.1f;
     const bool isLifted = engineFilter().totals.isHasUpwardForceComponent, isTravelling = movementPower > 0.1f;
     isGettingUp = controlBlock()->object().up().y < (isGettingUp && !isTravelling ? LEVEL : TOPPLED);
-    if (isGettingUp) StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), GETTING_UP);
+    if (isGettingUp) LevelOut(GETTING_UP);
     const bool isStanding = !isTravelling && !reachTargetHeight && vehicle->vehiclePlatformChecker.CheckForLand();
     if (!isLifted || isStanding) return ReduceAngularVelocity(ANGULAR_LAND_REDUCTION, true);
 
@@ -258,6 +269,8 @@ void PilotControlBase::StepTo(const Quaternion& p_wanted, float p_part) {
     const Quaternion now = turn * vehicle->GetRotation();
     turn = Lerp(now, p_wanted, p_part) * vehicle->GetRotation().inverse();
 }
+
+void PilotControlBase::LevelOut(float p_part) { StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), p_part); }
 
 // Turns through the angular velocity instead of the transform, so that joints, collisions and passengers follow.
 void PilotControlBase::Turn() {
