@@ -184,6 +184,14 @@ void WorldHandlerMachine::MoveMainPlayerOutVehicle() {
     EventManager::DispatchEvent(WorldEventId::VEHICLE_ACTION, 0);
 }
 
+// Whether the local player stands on a parked machine, and so may ride along when somebody drives off in it.
+bool WorldHandlerMachine::IsCarryingMe(const WorldBlockGroup& p_machine) const {
+    constexpr float STEP = 0.5f;  // metres
+    const Ray down{mainPlayer()->object().position() + Vector3::UP * STEP, -Vector3::UP};
+    const Hit ground = Physics::CastRay(down, 2 * STEP, {LayerHelper::LAYER_DYNAMIC_BUILDING}, Triggers::IGNORE);
+    return ground && ground.collider->object().IsBelow(p_machine.object());
+}
+
 void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const Ref<WorldVehicleController>& p_vehicle,
                                                 const Ref<WorldComponentCockpit>& p_cockpit) {
     if (!p_player || !p_vehicle || !p_cockpit || p_player->character->vehicle == p_vehicle) return;
@@ -195,7 +203,7 @@ void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>
     body->frozenRotation = {};
     p_player->object().SetPlace(p_cockpit->sitPosition->position(), p_cockpit->sitPosition->rotation());
     p_player->MoveIntoVehicle(p_vehicle, p_cockpit);
-    p_vehicle->vehicleGroup->SwitchLayer(p_player->object().layer);
+    if (p_player == mainPlayer() || !IsCarryingMe(*p_vehicle->vehicleGroup)) p_vehicle->vehicleGroup->SwitchLayer(p_player->object().layer);
     p_vehicle->ActivateVehicle(block, true);
     p_vehicle->SetCharacterConnection(body);
 }
@@ -219,7 +227,7 @@ void WorldHandlerMachine::StandUp(WorldPlayerController& p_player, WorldBlockGro
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
     const auto lookDown = [&](float p_from, float p_to) {  // metres above the seat
-        return Physics::CastRay({seat + Vector3::UP * p_from, -Vector3::UP}, p_from - p_to, {p_player.object().layer}, Triggers::IGNORE);
+        return Physics::CastRay({seat + Vector3::UP * p_from, -Vector3::UP}, p_from - p_to, {p_machine.object().layer}, Triggers::IGNORE);
     };
     const float top = p_machine.ReloadBound().GetWorldBounds().max.y - seat.y + STEP;
     const Hit highRoof = top > RAY_HEIGHT ? lookDown(top, RAY_HEIGHT) : Hit();  // of a cabin that would lock the player in

@@ -66,6 +66,7 @@ public:
     Ref<WorldBlockGroup> AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const Value& p_variable);
 
 private:
+    bool IsCarryingMe(const WorldBlockGroup& p_machine) const;
     void ExplainSingleTap();
     void ShowTapHint();
     virtual void EventSelectVehicle(const Ref<WorldVehicleController>& p_vehicle, int p_selectAgain);
