@@ -124,18 +124,21 @@ void WorldHandlerBuilder::EventTriggerBuilderGlobalMode(bool p_isOn) {
     if (p_isOn && !isInBuilderGlobalMode()) {
         viewBefore = camera.GetView();
         LookDown(camera);
+        // Below a low ceiling the camera comes into the player's head. Whoever sits or lies there would see only a wall.
+        const WorldPlayerController& player = *worldController->mainPlayer();
+        if (player.isInLockPosition() && !camera.WillShow(player.object().position())) camera.SetView(viewBefore);
     } else if (!p_isOn && isInBuilderGlobalMode()) {
         camera.SetView(viewBefore);
     }
     builderGlobalProcess->ActiveBuilderMode(p_isOn);
 }
 
-// Shows a new machine beside the avatar, which would hide it from straight behind.
+// Shows a new machine beside the avatar, which would hide it from straight behind. Where neither side is open, the camera looks over their shoulder.
 static void LookBeside(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
     constexpr float ASIDE = 30;  // degrees
     const Vector3 straight = (p_machine - p_player).flat().normalized();
     const Vector3 right = Quaternion::About(Vector3::UP, ASIDE) * straight, left = Quaternion::About(Vector3::UP, -ASIDE) * straight;
-    p_camera.TurnToOpenView(p_player, p_camera.FindOpenView(p_player, right) == right ? right : left);
+    p_camera.SetLookAngle(Quaternion::Looking(p_camera.FindOpenView(p_player, right) == right ? right : left).euler().y);
 }
 
 static Ref<WorldBlockGroup> FindNewestMachine(WorldController& p_realm) {

@@ -323,6 +323,12 @@ TEST_F(BuilderMachineTest, InAGarageTheCameraShowsThePlayerAndThePlatform) {
         EXPECT_FALSE(Physics::CastLine(eye, player + Vector3::UP, GARAGE)) << behind << " m from the wall";
         EXPECT_FALSE(Physics::CastLine(eye, platform + Vector3::UP, GARAGE)) << behind << " m from the wall";
     }
+    PlaceCar();
+    Switch(false);
+    RunFrames(100, 0.02f);
+    const Vector3 view = Camera::Main()->object().forward().flat().normalized(),
+                  way = (OnlyMachine()->object().position() - player).flat().normalized();
+    EXPECT_GT(Dot(view, way), 0.8f) << "the new car is in the picture, though the wall is right behind the player";
 }
 
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {

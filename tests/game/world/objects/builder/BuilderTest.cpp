@@ -9,7 +9,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Assets.h"
+#include "engine/resources/Templates.h"
 #include "engine/ui/Touches.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -21,6 +23,7 @@
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/blocks/WorldBlockObject.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
@@ -168,6 +171,24 @@ TEST_F(BuilderTest, SelectedBlockIsMovedCopiedPaintedAndDeleted) {
     Arrive();
     ASSERT_TRUE(Block(2) && !Block(1));
     EXPECT_EQ(Block(2)->colorVO->id, "Color_Ocean");
+}
+
+TEST_F(BuilderTest, TheCameraLooksDownUnlessThePlayerSitsBelowALowCeiling) {
+    Trigger(PanelState::HIDE);
+    const auto& bench = *Templates::Instantiate<WorldActionLockPosition>("Items/Furniture_Bench");
+    bench.object().SetPosition({0, 0, 3});
+    Frame::Run(0.02f);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, bench.positions[0], true);
+    ASSERT_TRUE(RunUntil([] { return players().mainPlayer->isInLockPosition(); }));
+    SceneObject& ceiling = Make<BoxCollider>(R"({ "layer": "Building", "at": [0, 2.5, 0], "BoxCollider": { "size": [40, 0.2, 40] } })").object();
+    const auto height = [] { return world().mainCam->GetView().height; };
+    const float before = height();
+    Trigger(PanelState::SHOW);
+    EXPECT_EQ(height(), before);
+    Trigger(PanelState::HIDE);
+    ceiling.Destroy();
+    Trigger(PanelState::SHOW);
+    EXPECT_GT(height(), before + 0.1f);
 }
 
 TEST_F(BuilderTest, BlockInHandGoesBackWhenTheBuilderCloses) {
