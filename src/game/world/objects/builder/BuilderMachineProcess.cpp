@@ -10,6 +10,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Templates.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
@@ -64,7 +65,7 @@ void BuilderMachineProcess::AddEvents() {
 
 // Shows the platform over the avatar's head: below a roof from as far as possible, and from the other side when a wall is right behind the player.
 // Later the camera passes through what players have built.
-static void LookAcross(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_platform) {
+static void LookAcross(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_platform, float p_aside) {
     constexpr float FARTHEST = 10, NEAREST = 4;  // metres
     const Vector3 straight = (p_platform - p_player).flat().normalized();
     // Turns the camera, and returns whether both are in sight from there.
@@ -75,7 +76,7 @@ static void LookAcross(FreeLookCam& p_camera, const Vector3& p_player, const Vec
         return p_camera.WillShow(p_player) && p_camera.WillShow(p_platform);
     };
     for (float zoom = std::max(p_camera.zoom, FARTHEST); zoom >= NEAREST; --zoom)
-        if (lookFrom(0, {zoom, 0.75f})) return;
+        if (lookFrom(p_aside, {zoom, 0.75f})) return;
     for (const float turn : {150.f, -150.f, 180.f})
         if (lookFrom(turn, {12, 0.55f})) return;
 }
@@ -167,13 +168,15 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
 void BuilderMachineProcess::PlaceWorkshop() {
     constexpr float GRASS = 0.5f;  // metres
     const SceneObject& player = worldController->mainPlayer()->object();
-    const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
+    // On a narrow screen the panel would cover a part of the platform, which therefore lies to the left.
+    const float aside = Screen::aspect() < 1.6f ? 30 : 0;  // degrees
+    const Vector3 ahead = Quaternion::About(Vector3::UP, -aside) * mainCam->camera->object().forward().flat().normalized();
     const float feet = std::max(FindGround(player.position() + Vector3::UP), FindWater(player.position()));  // the player may be in the air, or swim
     const Vector3 middle = WorldHelper::SnapVector(player.position(), 1);
     Vector3 place = FindRoomForWorkshop({middle.x, feet, middle.z}, ahead);
     for (const Vector3& cell : ListCells(place, PLATFORM_REACH)) place.y = std::max(place.y, FindGround(cell + Vector3::UP * HIGHEST_RISE));
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
-    LookAcross(*mainCam, player.position(), workshop->position());
+    LookAcross(*mainCam, player.position(), workshop->position(), aside);
 }
 
 // Hides the props that players can walk through, such as flowers, ferns and foxes.
