@@ -119,8 +119,8 @@ Orbit FreeLookCamera::OrbitAt(float p_vertical) const {
         const float slopeIn = &from == &bottom ? straight : slope, slopeOut = &to == &top ? straight : slope;
         return Curve({{0, from.*p_size, 0, slopeIn}, {1, to.*p_size, slopeOut, 0}}).At(part);
     };
-    return {curve(&Orbit::height),
-            std::max(0.1f, curve(&Orbit::radius)),
+    return {curve(&Orbit::height) + addedHeight,
+            std::max(0.1f, curve(&Orbit::radius)) + addedRadius,
             {Lerp(from.aim.offset, to.aim.offset, part), Lerp(from.aim.horizontalDamping, to.aim.horizontalDamping, part),
              Lerp(from.aim.verticalDamping, to.aim.verticalDamping, part)}};
 }

@@ -52,6 +52,7 @@ public:
     float damping = 0.1f;
     float shoulder = 0;  // metres by which the view is shifted to the right, or to the left beside a wall, for aiming; with any, a trailing camera
                          // keeps its heading
+    float addedHeight = 0, addedRadius = 0;  // metres added to all rings, for a target inside something large, such as the driver of a bus
 
     void RecenterHeading();  // starts at once, even if recentering is disabled
     void RecenterVertical();

@@ -4,6 +4,8 @@
 
 #include "engine/camera/CameraProtection.h"
 #include "engine/camera/FreeLookCamera.h"
+#include "engine/object/Clock.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -13,6 +15,7 @@
 #include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
 
 namespace game {
 
@@ -20,6 +23,7 @@ REGISTER(FreeLookCam)
 
 constexpr float TOO_NEAR = 1;  // metres from the camera to the player's head, which would then fill the picture
 constexpr float MAX_TILTED_EYES = 80;
+constexpr float DRIVER_HEIGHT = 1.5f;  // metres above the seat
 
 void FreeLookCam::SetCameraRotationManual() {
     LockManualRotation(false);
@@ -77,12 +81,43 @@ bool FreeLookCam::isFollowingPlayer() const {
     return camFreeLook && camFreeLook->follow && camFreeLook->follow->tag.find("Player") != std::string::npos;
 }
 
+bool FreeLookCam::isDriving() const {
+    const Ref<CharacterLocomotion> locomotion = isFollowingPlayer() ? camFreeLook->follow->Get<CharacterLocomotion>() : nullptr;
+    return locomotion && locomotion->isOnVehicle;
+}
+
 // Scales the orbits. The lowest one goes below a swimmer, but stays above the ground for a walker.
 void FreeLookCam::SetOrbitRadius(float p_radius) {
     GameBaseCam::SetOrbitRadius(std::max(p_radius, NEAREST_BEHIND));
     if (isInWater || !isFollowingPlayer()) return;
     camFreeLook->orbits[2].radius = defaultPlayerCameraRadius;
     camFreeLook->orbits[2].height = defaultPlayerCameraHeight;
+}
+
+// ---- Driving
+
+// Only what is above or behind the seat counts. A sail in front of the driver hides the way from anywhere.
+void FreeLookCam::MoveInsideCockpit(const WorldComponentCockpit& p_cockpit) {
+    machine = {};
+    for (const WorldBlockObject& block : LiveList(p_cockpit.mainObject.As<WorldBlockObject>()->groupParent->objects)) {
+        if (!block.boundInfo) continue;
+        Bounds box;
+        for (const Vector3& corner : block.boundInfo->GetWorldBoundCorners()) box.Include(camFreeLook->follow->ToLocal(corner));
+        if (box.min.z < 0) machine.Include(box);
+    }
+}
+
+void FreeLookCam::StayOutsideMachine(float p_part) {
+    constexpr float LONG = 2;  // metres behind the seat
+    if (!isDriving()) machine = {};
+    const float height = std::max(machine.max.y - DRIVER_HEIGHT, 0.f), length = std::max(-machine.min.z - LONG, 0.f);
+    camFreeLook->addedHeight = Lerp(camFreeLook->addedHeight, height, p_part);
+    camFreeLook->addedRadius = Lerp(camFreeLook->addedRadius, height + length, p_part);
+}
+
+void FreeLookCam::ForceCameraPostion(const Vector3& p_position, const Quaternion& p_rotation) {
+    StayOutsideMachine(1);
+    GameBaseCam::ForceCameraPostion(p_position, p_rotation);
 }
 
 // ---- First-person view
@@ -100,9 +135,7 @@ void FreeLookCam::SetZoom(float p_zoom, ZoomLimits p_limits) {
 // Switches to first person when the player zooms in far enough. Points have no first-person view, and neither have drivers, whose machine is hidden
 // together with them.
 void FreeLookCam::ChooseView() {
-    const Ref<CharacterLocomotion> locomotion = isFollowingPlayer() ? camFreeLook->follow->Get<CharacterLocomotion>() : nullptr;
-    const bool isDriving = locomotion && locomotion->isOnVehicle;
-    if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND && isFollowingPlayer() && !isDriving)) ToogleFirstPersonView();
+    if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND && isFollowingPlayer() && !isDriving())) ToogleFirstPersonView();
 }
 
 void FreeLookCam::SetFirstPersonView() {
@@ -127,7 +160,9 @@ void FreeLookCam::SetThirdPersonView() {
 }
 
 void FreeLookCam::OnFrame() {
+    constexpr float SECONDS = 1;  // for which the camera moves when the player gets in or out
     GameBaseCam::OnFrame();
+    StayOutsideMachine(DampingPart(SECONDS, Clock::delta()));
     HidePlayerTooNear();
     if (!camEyes) return;
     ChooseView();  // the player may have entered or left a machine
@@ -148,18 +183,19 @@ void FreeLookCam::FollowHead() {
     if (const Ref<CameraProtection> protection = camEyes->object().Get<CameraProtection>()) protection->body = player;
 }
 
-// Hides the avatar while a wall behind the player pushes the camera into its head. Other code hides the avatar, too, so the layers change only when
-// the state does.
+// Hides the avatar while a wall behind the player pushes the camera into its head, or into the back of a high machine, which has the same layer.
+// Other code hides the avatar, too, so the layers change only when the state does.
 void FreeLookCam::HidePlayerTooNear() {
-    const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), FindHead()->position()) < TOO_NEAR;
+    const float tooNear = TOO_NEAR + (machine.max.y > DRIVER_HEIGHT ? -machine.min.z : 0);
+    const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), FindHead()->position()) < tooNear;
     const bool hides = isNear || hidesPlayer;
     if (std::exchange(isPlayerHidden, hides) == hides) return;
     if (hides) camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
     else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
 }
 
-// Raises the camera out of pits and gaps, but not behind a swimmer, who steers by its pitch. It follows a diver under water, who could not be seen
-// from above.
+// Raises the camera out of pits and gaps, but not behind a swimmer, who steers by its pitch. It follows a diver or a sunken machine under water,
+// which could not be seen from above.
 void FreeLookCam::KeepPlayerInSight() {
     constexpr float CLEARANCE = 4, DEEP = -1.6f, BELOW_SURFACE = 0.3f;  // metres
     if (!camProtect) return;
@@ -167,7 +203,9 @@ void FreeLookCam::KeepPlayerInSight() {
     camProtect->clearance = locomotion && !locomotion->isInWater ? CLEARANCE : 0;
     camProtect->leavesGaps = camFreeLook->shoulder <= 0;  // from above, the player would aim at the ground
     camProtect->ceiling.reset();
-    if (locomotion && locomotion->isInWater && locomotion->waterDeep < DEEP) camProtect->ceiling = locomotion->waterSurfaceY - BELOW_SURFACE;
+    if (!locomotion || !locomotion->isInWater) return;
+    const bool isSunken = isDriving() && locomotion->object().position().y + std::max(machine.max.y, DRIVER_HEIGHT) < locomotion->waterSurfaceY;
+    if (isSunken || locomotion->waterDeep < DEEP) camProtect->ceiling = locomotion->waterSurfaceY - BELOW_SURFACE;
 }
 
 // ---- Turning

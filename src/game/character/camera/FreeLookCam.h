@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/maths/Bounds.h"
 #include "game/character/camera/GameBaseCam.h"
 
 namespace game {
@@ -34,8 +35,9 @@ public:
 
     bool WillShow(const Vector3& p_place) const;  // whether no wall hides who or what stands there from where the camera is about to be
 
-    // Called when the player enters or leaves a machine. The view only turns if the machine would hide the player.
-    void MoveInsideCockpit(WorldComponentCockpit&) {}
+    // Called when the player enters or leaves a machine. From as near as a walker, the driver of a bus would only see its back wall. Outside, the
+    // view only turns if the machine would hide the player.
+    void MoveInsideCockpit(const WorldComponentCockpit& p_cockpit);
     void MoveOutsideCockpit(const SceneObject& p_player) { TurnToOpenView(p_player.position()); }
 
     // Called when the player sits down. In a low room, where the camera is in their head, they would look at the wall behind the seat.
@@ -43,6 +45,7 @@ public:
         if (isPlayerHidden) SetLookAngle(p_player.rotation().euler().y);
     }
 
+    void ForceCameraPostion(const Vector3& p_position, const Quaternion& p_rotation = {}) override;
     using GameBaseCam::SetFollowTarget;
     void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) override;
     void SetZoom(float p_zoom, ZoomLimits p_limits = ZoomLimits::CLAMP) override;
@@ -59,16 +62,19 @@ protected:
 
 private:
     bool isFollowingPlayer() const;
+    bool isDriving() const;
     bool isThroughEyes() const { return isFirstPersonView && camEyes; }
     void ChooseView();
     Ref<SceneObject> FindHead() const;
     void FollowHead();
+    void StayOutsideMachine(float p_part);  // p_part of the way
     void HidePlayerTooNear();
     void KeepPlayerInSight();
     void CheckRotateTouch();
     void CheckRotateJoystick();
 
     bool isPlayerHidden = false;
+    Bounds machine;  // what the player's machine has above and behind the seat, seen from there
 };
 
 }  // namespace game

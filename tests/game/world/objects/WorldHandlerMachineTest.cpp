@@ -3,6 +3,9 @@
 
 #include "engine/data/Json.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
@@ -24,6 +27,20 @@ protected:
         return Templates::Find("World/Machines/" + p_machine)->Get<ReadyMadeMachine>()->Describe();
     }
     static Table Car() { return Describe("Car"); }
+    static Table HighCabin() {
+        Table cabin = Car();
+        auto blocks = cabin.Get<Value::List>("os");
+        const auto add = [&](const Vector3& p_place, const Vector3& p_size) {
+            blocks.push_back(Table{{"id", Text(blocks.size() + 1)}, {"i", "Block_Wood"}, {"p", ToText(p_place)}, {"s", ToText(p_size)}});
+        };
+        for (const float side : {-1.f, 1.f}) {
+            add({side * 0.75f, 0.75f, 0}, {0.75f, 3, 2.25f});
+            add({0, 0.75f, side * 0.75f}, {0.75f, 3, 0.75f});
+        }
+        add({0, 3.75f, 0}, {2.25f, 0.75f, 2.25f});
+        cabin["os"] = blocks;
+        return cabin;
+    }
 
     // Creates a car as the machine builder does.
     static WorldBlockGroup& MakeOwnCar(const Vector3& p_position, const Table& p_blocks = Car()) {
@@ -70,23 +87,27 @@ TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
 
 TEST_F(WorldHandlerMachineTest, NobodyIsLockedInAHighCabin) {
     Enter();
-    Table cabin = Car();
-    auto blocks = cabin.Get<Value::List>("os");
-    const auto add = [&](const Vector3& p_place, const Vector3& p_size) {
-        blocks.push_back(Table{{"id", Text(blocks.size() + 1)}, {"i", "Block_Wood"}, {"p", ToText(p_place)}, {"s", ToText(p_size)}});
-    };
-    for (const float side : {-1.f, 1.f}) {
-        add({side * 0.75f, 0.75f, 0}, {0.75f, 3, 2.25f});
-        add({0, 0.75f, side * 0.75f}, {0.75f, 3, 0.75f});
-    }
-    add({0, 3.75f, 0}, {2.25f, 0.75f, 2.25f});
-    cabin["os"] = blocks;
-    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-4, 1, 0}, cabin);
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-4, 1, 0}, HighCabin());
     RunFrames(50, 0.02f);
     machines().MoveMainPlayerIntoVehicle(car.vehicleController, car.vehicleController->cockpit);
     machines().MoveMainPlayerOutVehicle();
     RunFrames(50, 0.02f);
     EXPECT_GT(ann().object().position().y, car.object().position().y + 4) << "on its roof";
+}
+
+TEST_F(WorldHandlerMachineTest, DriversLookOverAHighCabin) {
+    Enter();
+    const FreeLookCam& camera = *world().mainCam;
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-4, 1, 0}, HighCabin());
+    RunFrames(100, 0.02f);
+    const float before = camera.cameraZoomDistance();
+    machines().MoveMainPlayerIntoVehicle(car.vehicleController, car.vehicleController->cockpit);
+    RunFrames(100, 0.02f);
+    const Vector3 eye = camera.camera->object().position(), toCar = (car.object().position() - eye).flat();
+    EXPECT_FALSE(Physics::CastRay({eye, toCar}, toCar.length() * 2, {ann().object().layer}, Triggers::IGNORE));
+    machines().MoveMainPlayerOutVehicle();
+    RunFrames(200, 0.02f);
+    EXPECT_NEAR(camera.cameraZoomDistance(), before, 0.3f);
 }
 
 TEST_F(WorldHandlerMachineTest, NobodyIsPutThroughTheCeilingOfAGarage) {
