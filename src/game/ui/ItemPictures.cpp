@@ -40,9 +40,8 @@ ItemPictures::Outline ItemPictures::CornersOf(const Bounds& p_box) {
     return corners;
 }
 
-// Returns the corners of a model's triangles in world space. The model must be in its bind pose, since skinning is ignored.
-static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
-    ItemPictures::Outline outline;
+ItemPictures::Outline ItemPictures::OutlineOf(const SceneObject& p_model) {
+    Outline outline;
     const auto include = [&outline](const auto& p_surface) {
         if (!p_surface || !p_surface->isOn() || !p_surface->mesh) return;
         const Mesh& mesh = *p_surface->mesh;
@@ -52,11 +51,10 @@ static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
         include(renderer.As<MeshRenderer>());
         include(renderer.As<SkinnedRenderer>());
     }
-    return outline.empty() ? ItemPictures::CornersOf(ItemPictures::BoundsOf(p_model)) : outline;
+    return outline.empty() ? CornersOf(BoundsOf(p_model)) : outline;
 }
 
-// Places the camera so that the outline fills the picture, seen in the given direction.
-static void Aim(Camera& p_camera, const ItemPictures::Outline& p_outline, const Vector3& p_forward) {
+void ItemPictures::Aim(Camera& p_camera, const Outline& p_outline, const Vector3& p_forward) {
     SceneObject& eye = p_camera.object();
     eye.SetForward(p_forward);
     Bounds seen{eye.ToLocal(p_outline.front()), eye.ToLocal(p_outline.front())};

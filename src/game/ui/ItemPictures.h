@@ -11,6 +11,10 @@
 #include "engine/ui/Sprite.h"
 #include "game/Engine.h"
 
+namespace engine {
+class Camera;
+}
+
 namespace game {
 
 class ItemVO;
@@ -27,6 +31,11 @@ public:
     static Shared<Texture> Take(const Callback<Outline(SceneObject&)>& p_furnish, const Vector3& p_from = {0.35f, 0.3f, -1});
     static Outline CornersOf(const Bounds& p_box);
     static Bounds BoundsOf(const SceneObject& p_model);  // the bounds of all visible parts
+
+    // Returns the corners of a model's triangles in world space. The model must be in its bind pose, since skinning is ignored.
+    static Outline OutlineOf(const SceneObject& p_model);
+    // Places the camera so that the outline fills the picture, seen in the given direction.
+    static void Aim(Camera& p_camera, const Outline& p_outline, const Vector3& p_forward);
 };
 
 // Shows an item in the Picture on its object, which is hidden if the item has no model.

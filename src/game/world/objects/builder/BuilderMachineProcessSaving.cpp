@@ -22,6 +22,7 @@
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/ui/ItemPictures.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/BuilderMachineProcess.h"
@@ -205,18 +206,11 @@ void BuilderMachineProcess::UndoAnnouncement(const Announcement& p_refused, cons
 
 Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_machine) {
     constexpr int SIZE = 128;  // pixels
-    constexpr float LEAST_RADIUS = 3, DISTANCE = 2.3f;
-    const float radius = std::max(p_machine.boundInfo->radius(), LEAST_RADIUS);
-    const float reach = std::max(p_machine.boundInfo->halfBoundScaledSize.x, p_machine.boundInfo->halfBoundScaledSize.z) * 1.2f;
-    machineIconCam->fieldOfView = 2 * std::atan(reach / (DISTANCE * radius)) * DEGREES;
+    const Quaternion view = p_machine.object().rotation() * Quaternion::FromEuler({60, 120, 0});
     p_machine.SwitchLayer(LayerHelper::LAYER_MACHINE_ICON);
-    SceneObject& eye = machineIconCam->object();
-    eye.SetParent(&p_machine.object());
-    eye.SetLocalPosition({-radius, 2 * radius, radius / 2});
-    eye.SetLocalRotation(Quaternion::FromEuler({60, 120, 0}));
+    ItemPictures::Aim(*machineIconCam, ItemPictures::OutlineOf(p_machine.object()), view * Vector3::FORWARD);
     machineIconCam->target = std::make_shared<Texture>(Image(SIZE, SIZE));
     machineIconCam->Draw();
-    eye.SetParent(&object());
     p_machine.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     return std::exchange(machineIconCam->target, nullptr);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
@@ -93,6 +94,24 @@ TEST_F(BuilderMachineTest, ACopyIsShownBesideItsOriginal) {
     const Ref<WorldObject> copy = builder().actionObject;
     ASSERT_TRUE(copy && copy->isShowing());
     EXPECT_FALSE(copy->boundInfo->GetWorldBounds(-0.01f).Intersects(wing->boundInfo->GetWorldBounds()));
+}
+
+TEST_F(BuilderMachineTest, AWholeMachineIsInItsPicture) {
+    Enter();
+    Switch(true);
+    PlaceCar();
+    for (int i = 1; i < 7; ++i) Place("Block_Wood", {0, 0.75f * static_cast<float>(i), -1.5f});
+    Screen::OpenHidden(64, 36);
+    Switch(false);
+    const Image picture = PlayerManager::machineInventory().GetMachine(OnlyMachine()->nId)->texture()->Read();
+    int seen = 0, cutOff = 0;
+    for (int x = 0; x < picture.width; ++x)
+        for (int y = 0; y < picture.height; ++y) {
+            const bool isEdge = x == 0 || y == 0 || x == picture.width - 1 || y == picture.height - 1;
+            if (picture.At(x, y).a > 0) ++(isEdge ? cutOff : seen);
+        }
+    EXPECT_GT(seen, picture.width * picture.height / 10);
+    EXPECT_EQ(cutOff, 0);
 }
 
 TEST_F(BuilderMachineTest, TheLargestGroupDrivesOffAndTheRestIsGivenBack) {
