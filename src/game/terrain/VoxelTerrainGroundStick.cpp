@@ -68,11 +68,19 @@ void VoxelTerrainPropStick::Check() {
     if (std::abs(height - place.y) > LEAST_CHANGE) object().SetPosition({place.x, height, place.z});
 }
 
-// Plants would show through floors and rugs that players lay over them.
+// Plants would show through floors and rugs that players lay over them, and through machines, which are on the player's layer while they drive.
+// Behind a machine on its way they would blink.
 void VoxelTerrainPropStick::HideUnderFloors() {
     constexpr Vector3 HALF_SIZE{0.05f, 0.2f, 0.05f};
+    constexpr float SLOW = 0.5f;  // metres per second
     const Vector3 middle = object().position() + Vector3::UP * HALF_SIZE.y;
-    object().Get<Renderer>()->enabled = Physics::FindInBox(middle, HALF_SIZE, {}, {LayerHelper::LAYER_DYNAMIC_BUILDING}, Triggers::IGNORE).empty();
+    const auto things =
+        Physics::FindInBox(middle, HALF_SIZE, {}, {LayerHelper::LAYER_DYNAMIC_BUILDING, LayerHelper::LAYER_MAIN_PLAYER}, Triggers::IGNORE);
+    object().Get<Renderer>()->enabled = std::ranges::none_of(things, [](const Ref<Collider>& p_thing) {
+        const bool isPlayer = p_thing->bodyObject().tag == LayerHelper::TAG_PLAYER;
+        const Ref<RigidBody> body = p_thing->body();
+        return !isPlayer && (!body || body->velocity.length() < SLOW);
+    });
 }
 
 void VoxelTerrainPropStick::Release() {

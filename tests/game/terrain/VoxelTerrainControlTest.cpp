@@ -295,6 +295,13 @@ TEST_F(VoxelTerrainControlTest, FloorsHidePlantsUntilTheyAreRemoved) {
         RunFrames(110);
         EXPECT_EQ(plant.Get<Renderer>()->enabled, !isThere);
     }
+    floor.enabled = true;
+    floor.object().layer = LayerHelper::LAYER_MAIN_PLAYER;
+    for (const auto& [tag, isHidden] : {std::pair{"", true}, {LayerHelper::TAG_PLAYER, false}}) {
+        floor.object().tag = tag;
+        RunFrames(110);
+        EXPECT_EQ(plant.Get<Renderer>()->enabled, !isHidden) << "a machine with its driver hides it, and a player who stands there does not";
+    }
 }
 
 TEST_F(VoxelTerrainControlTest, ScatteredPropsAppearAtOnceAndDeterministically) {
