@@ -103,11 +103,17 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
 
 static constexpr float FARTHEST_GROUND = 300;  // metres; what is deeper counts as missing
 
-// Returns the height of the highest ground, floor or roof below a point. Machines are no ground.
+// What a ray hits besides machines.
+static std::vector<Hit> FindLand(const Ray& p_ray, float p_distance) {
+    std::vector<Hit> hits = Physics::CastRayAll(p_ray, p_distance, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+    std::erase_if(hits, [](const Hit& p_hit) { return bool(p_hit.collider->body()); });
+    return hits;
+}
+
+// Returns the height of the highest ground, floor or roof below a point.
 static float FindGround(const Vector3& p_above) {
     float highest = p_above.y - FARTHEST_GROUND;
-    for (const Hit& hit : Physics::CastRayAll({p_above, -Vector3::UP}, FARTHEST_GROUND, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE))
-        if (!hit.collider->body()) highest = std::max(highest, hit.point.y);
+    for (const Hit& hit : FindLand({p_above, -Vector3::UP}, FARTHEST_GROUND)) highest = std::max(highest, hit.point.y);
     return highest;
 }
 
@@ -140,7 +146,7 @@ static bool IsFree(const Vector3& p_cell, const Vector3& p_player, float p_water
     constexpr float DEEPEST_DROP = 3, EYES = 2.5f;  // metres; the camera looks over the avatar's head
     constexpr Vector3 HALF_SIZE{0.5f, 1.7f, 0.5f};
     const Vector3 eyes = p_player + Vector3::UP * EYES, above = p_cell + Vector3::UP * EYES;
-    if (Physics::CastLine(eyes, above, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE)) return false;
+    if (!FindLand({eyes, above - eyes}, Distance(eyes, above)).empty()) return false;
     const float ground = FindGround(above);
     return ground <= p_cell.y + HIGHEST_RISE && ground >= std::max(p_cell.y - DEEPEST_DROP, p_water) &&
            WorldHelper::HasRoom(p_cell, HALF_SIZE, {LayerHelper::LAYER_PLAYER});

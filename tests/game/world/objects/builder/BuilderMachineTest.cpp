@@ -19,6 +19,7 @@
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
+#include "support/Bodies.h"
 #include "support/RealmSession.h"
 
 namespace game::builder_machine_test {
@@ -296,6 +297,19 @@ TEST_F(BuilderMachineTest, ThePlatformKeepsClearOfObstaclesAndOfArrivals) {
     const Vector3 free = LayOutPlatform();
     EXPECT_FALSE(covers(free, arrival));
     EXPECT_FALSE(covers(free, lamp));
+}
+
+TEST_F(BuilderMachineTest, ThePlatformKeepsClearOfTheMachineThatThePlayerStandsOn) {
+    Enter();
+    auto& bus = MakeAt("Bus", ann().object().position()).Add<RigidBody>();
+    bus.isKinematic = true;
+    for (float x = -1; x <= 1; ++x)
+        for (float z = -8; z <= 1; ++z)
+            MakeBox("Block", bus.object().position() + Vector3{x, 1.7f, z}, {1, 3, 1}, bus.object()).object().layer =
+                LayerHelper::LAYER_DYNAMIC_BUILDING;
+    players().SetPlayerPosition(bus.object().position() + Vector3::UP * 3.3f);
+    const Vector3 above = LayOutPlatform() + Vector3::UP;
+    EXPECT_TRUE(Physics::FindInBox(above, {4.5f, 0.5f, 4.5f}, {}, {LayerHelper::LAYER_DYNAMIC_BUILDING}, Triggers::IGNORE).empty());
 }
 
 TEST_F(BuilderMachineTest, ThePlatformLiesOnTheFloorOfThePlayerAndNotBehindAWall) {
