@@ -21,6 +21,11 @@ void SocialGameActionTriggerComplete::OnAvatarEnter(WorldPlayerController&) {
     if (isWalkingAbout()) EventManager::DispatchEvent(WorldHandlerSocial::SOCIAL_GAME_TRIGGER_COMPLETE);
 }
 
+bool SocialGameActionSpawnArea::IsOnPad(const Vector3& p_position) const {
+    const Ref<Collider> pad = object().Get<Collider>();
+    return !pad || pad->HeightAt(p_position);
+}
+
 Vector3 SocialGameActionSpawnArea::GetRandomSpawnPosition() const {
     return spawnArea ? WorldHelper::GetWorldRandomInside(*spawnArea) : object().position();
 }

@@ -26,6 +26,7 @@ public:
     Ref<Collider> spawnArea;      // optional
     Ref<SceneObject> lockObject;  // optional: a barrier until the start
 
+    bool IsOnPad(const Vector3& p_position) const;  // or in the air above it
     virtual Vector3 GetRandomSpawnPosition() const;
     virtual void Lock(bool p_lock);
 };

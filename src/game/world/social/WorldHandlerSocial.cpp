@@ -111,8 +111,9 @@ void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, double p_star
 }
 
 bool WorldHandlerSocial::EventSocialGameStartPlay(Message&) {
-    SocialGameUnPause();
     if (socialGameStartArea) socialGameStartArea->Lock(false);
+    if (socialGameStartArea && !socialGameStartArea->IsOnPad(mainPlayer()->object().position())) SocialGameStartAgain();
+    else SocialGameUnPause();
     Audio::Play("game_ride_start");
     return true;
 }
@@ -127,15 +128,19 @@ void WorldHandlerSocial::SocialGameMainPlayerTouchTerrain() {
     NotificationDialogManager::ShowMessage("GAME", "Continue to finish the game?", "YES", "NO")
         ->SetYesCallBack({this,
                           [this](Message&) {
-                              constexpr float TIME_TO_LAND = 1;
-                              SocialGameTeleportToSpawnArea();
-                              CallLater(TIME_TO_LAND, Call<&WorldHandlerSocial::SocialGameUnPause>(this));
+                              SocialGameStartAgain();
                               return true;
                           }})
         .SetNoCallBack({this, [this](Message&) {
                             SocialGameLeave();
                             return true;
                         }});
+}
+
+void WorldHandlerSocial::SocialGameStartAgain() {
+    constexpr float TIME_TO_LAND = 1;
+    SocialGameTeleportToSpawnArea();
+    CallLater(TIME_TO_LAND, Call<&WorldHandlerSocial::SocialGameUnPause>(this));
 }
 
 void WorldHandlerSocial::SocialGameTeleportToSpawnArea() const {
@@ -145,8 +150,8 @@ void WorldHandlerSocial::SocialGameTeleportToSpawnArea() const {
 // ---- Ending
 
 void WorldHandlerSocial::EventSocialGameTriggerComplete() {
-    const float seconds = currentSocialGame ? Clock::realTime() - currentSocialGame->timeStart : 0;
-    if (seconds <= 0) return;  // no game is current, or its countdown is running
+    if (!currentSocialGame || isSocialGamePause) return;  // nobody wins by a walk over the lawn before the start or after a fall
+    const float seconds = Clock::realTime() - currentSocialGame->timeStart;
     Audio::Play("dari_aqua_finishline");
     NotificationDialogManager::ShowMessage("COMPLETE GAME", Text("You finished game in ", FormatNumber(seconds, "#,##0.#"), " seconds"), "YAY!", "",
                                            true);

@@ -40,6 +40,7 @@ private:
     bool EventSocialGameStartPlay(Message&);
 
     void SocialGameMainPlayerTouchTerrain();
+    void SocialGameStartAgain();
     void SocialGameTeleportToSpawnArea() const;
     void SocialGameUnPause() { isSocialGamePause = false; }
 
