@@ -134,7 +134,7 @@ TEST_F(AvatarEditorTest, EachAreaHasItsViewAndItsPose) {
         CustomizationExpression afterwards;
     } CASES[] = {{HEAD, "Head", CHECK_HAIR},        {BODY, "Body", CHECK_SKIN},         {TOP, "Top", CHECK_CLOTHES},
                  {BOTTOM, "Bottom", CHECK_CLOTHES}, {ACCESSORY, "Body", CHECK_CLOTHES}, {HEADGEAR, "Head", CHECK_HAIR},
-                 {FOOTWEAR, "Bottom", CHECK_SHOE},  {PACK, "Top", CHECK_CLOTHES}};
+                 {FOOTWEAR, "Bottom", CHECK_SHOE},  {PACK, "Whole", CHECK_CLOTHES}};
     const auto pose = [this] { return static_cast<CustomizationExpression>(editor->characterModel->animator->GetInt("customizationId")); };
     EXPECT_EQ(pose(), WAVE);
     for (const auto& [area, name, afterwards] : CASES) {
