@@ -28,14 +28,16 @@ void OrderHand::OnFrame() { object().Get<Collider>()->enabled = gameController->
 void SpeechLift::OnCreate() {
     const auto player = object().GetInParents<RestaurantPlayerController>();
     if (player->isMe() || !player->uiHandler) return;
-    bubble = &player->uiHandler->messageHandler->object();
+    bubble = player->uiHandler->messageHandler;
     Move(DISPLAY_HEIGHT);
 }
 
 void SpeechLift::OnDestroy() { Move(-DISPLAY_HEIGHT); }
 
 void SpeechLift::Move(float p_height) const {
-    if (bubble) bubble->SetLocalPosition(bubble->localPosition() + Vector3::UP * p_height);
+    if (!bubble) return;
+    for (const Ref<SceneObject>& sign : {Ref<SceneObject>(&bubble->object()), bubble->lastEmo})
+        if (sign) sign->SetLocalPosition(sign->localPosition() + Vector3::UP * p_height);
 }
 
 void DishPictures::Show(const std::vector<Shared<KitchenVO>>& p_things) {

@@ -9,6 +9,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
 #include "game/minigames/restaurant/orders/OrderData.h"
+#include "game/progression/chat/ChatMessageBubble.h"
 
 namespace game::restaurant {
 
@@ -25,7 +26,7 @@ public:
     void OnFrame() override;
 };
 
-// Lifts what a player says over a display above their head. The local player's own displays hang lower.
+// Lifts what a player says, and their emoticon, over a display above their head. The local player's own displays hang lower.
 class SpeechLift : public Component {
     EXPOSE(SpeechLift, Component)
 public:
@@ -35,7 +36,7 @@ public:
 private:
     void Move(float p_height) const;
 
-    Ref<SceneObject> bubble;
+    Ref<ChatMessageBubble> bubble;
 };
 
 // A row with the pictures of some things on the menu, each of them once.
