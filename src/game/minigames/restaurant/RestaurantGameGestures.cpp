@@ -6,6 +6,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/core/LayerHelper.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
@@ -26,7 +27,19 @@ static Ref<ModelCharacterController> ModelOf(const RestaurantGameController::Pla
 bool RestaurantGameController::isRestrictDistanceAction(float p_distance, const SceneObject& p_object) const {
     return !mainPlayer() || mainPlayer()->GetUserDistance(p_object) > p_distance;
 }
-Vector3 RestaurantGameController::GetInputControlRayHitPos() const { return inputController->raycastHit.point; }
+
+// Returns the point just before what the finger points at, since food would fall into a cupboard. Cooks are not in the way of the board behind them.
+Vector3 RestaurantGameController::GetInputControlRayHitPos() const {
+    constexpr float GAP = 0.03f;  // metres
+    const InputController& input = *inputController;
+    Hit hit = input.raycastHit;
+    if (hit && hit.collider->object().layer == LayerHelper::LAYER_PLAYER && hit.point.z > KITCHEN) {
+        const LayerMask others = input.raycastLayerMask & ~LayerMask{LayerHelper::LAYER_PLAYER};
+        if (const Hit behind = Physics::CastRay(input.currentRay, input.raycastDistance, others, Triggers::IGNORE)) hit = behind;
+    }
+    return hit.point + hit.normal * GAP;
+}
+
 void RestaurantGameController::activeDrag(bool p_active, bool p_holding) {
     if (!p_holding) inputController->SetHasActiveObject(p_active);
 }

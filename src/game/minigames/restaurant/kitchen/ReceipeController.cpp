@@ -27,7 +27,6 @@ REGISTER(ReceipeController)
 static constexpr int MAX_NUMBER = 1'000'000'000;     // in an id
 static constexpr const char* FLOATING = "FLOATING";  // the effect on what is carried
 static constexpr float CARRY_HEIGHT = 0.3f;          // above what the finger points at
-static constexpr float SURFACE_GAP = 0.03f;          // before what the finger points at, since food would fall into a cupboard
 static constexpr float DRAG_INTERVAL = 2;            // seconds between two reports of who carries something, for players who have joined meanwhile
 
 // ---- Wiring
@@ -405,8 +404,7 @@ void ReceipeController::OnFrame() {
     if (getTarget && !input.isHasMainTouch()) OffDrag();
     if (input.isAllowInput && input.isMainTouchBegin && !input.isOverUI && !input.isDoubleTap) Touch();
     if (!getTarget || !input.raycastHitCollider) return;
-    const Vector3 gap = input.raycastHit.normal * SURFACE_GAP;
-    getTarget->object().SetPosition(FindCarryingPlace(gameController->GetInputControlRayHitPos() + gap));
+    getTarget->object().SetPosition(FindCarryingPlace(gameController->GetInputControlRayHitPos()));
     if (Clock::time() > targetTime + DRAG_INTERVAL) SendDrag(*getTarget, true);
     Serve(*getTarget, input.raycastHitCollider->object());
     const Hit own = Physics::CastRay(input.currentRay, input.raycastDistance, LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, Triggers::IGNORE);
