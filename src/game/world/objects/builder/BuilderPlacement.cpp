@@ -195,8 +195,8 @@ bool BuilderPlacement::LiesUnder(const WorldObject& p_object, const Vector3& p_p
     return own.size().y <= PLANKS && other.size().y > PLANKS && std::abs(own.min.y - other.min.y) < STEP && !isHidden;
 }
 
-// Returns what an object would stand in. A floor of planks rises into the cells on it, and the foot of a rotor is wider than its box. A floor that is
-// put down or copied stops at a wall.
+// Returns what an object would stand in. A floor of planks rises into the cells on it, and the foot of a rotor is wider than its box. The back of a
+// chair is above its box, and in the way all the same. A floor that is put down or copied stops at a wall.
 static std::vector<Ref<WorldObject>> FindObstacles(const WorldObject& p_object, const Vector3& p_position) {
     const Bounds own = BoxAt(p_object, p_position);
     const bool isOnPlanks = LinesUp(p_object) && own.size().y > PLANKS;
@@ -205,7 +205,7 @@ static std::vector<Ref<WorldObject>> FindObstacles(const WorldObject& p_object, 
         if (!p_other->boundInfo) return false;  // a player
         const Bounds box = p_other->boundInfo->GetWorldBounds();
         const bool isRugUnderIt = KeepsSize(p_object) && BuilderPlacement::LiesUnder(p_object, p_position, *p_other);
-        return (isOnPlanks && box.size().y <= PLANKS) || isRugUnderIt || !box.Intersects(Shrink(own));
+        return (isOnPlanks && box.size().y <= PLANKS) || isRugUnderIt || (LinesUp(*p_other) && !box.Intersects(Shrink(own)));
     });
     return found;
 }
