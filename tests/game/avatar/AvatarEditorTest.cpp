@@ -108,6 +108,13 @@ TEST_F(AvatarEditorTest, EarsAreOfferedOnceWhetherOwnedOrNot) {
     EXPECT_THAT(Worn(), testing::Contains("Ears_Rabbit"));
 }
 
+TEST_F(AvatarEditorTest, AGiftThatArrivesMeanwhileIsOffered) {
+    Choose(HEADGEAR, "Cap_Cook");
+    PlayerInventory::instance().AddItem("Cap_Party", 1, true);
+    Choose(HEADGEAR, "Cap_Party");
+    EXPECT_THAT(Worn(), testing::Contains("Cap_Party"));
+}
+
 TEST_F(AvatarEditorTest, TheLipstickIsKeptWithTheAvatar) {
     List(HEAD, HEAD_MAKEUP).colorPicker->EventOnChangeColor(Color::FromRGB(0xA01F38));
     EXPECT_EQ(editor->avatarData->customization.lipColor.rgb(), 0xA01F38);

@@ -18,9 +18,12 @@ REGISTER(AvatarCustomizationFacePanel)
 
 void AvatarCustomizationInventoryPanel::ReloadInventory(const Shared<AvatarData>& p_avatar) {
     avatarData = p_avatar;
-    if (!std::exchange(isGenerated, true)) {
+    if (colorPicker) colorPicker->EventOnChangeColor = Call<&AvatarCustomizationInventoryPanel::OnSelectColor>(this);
+    const int count = static_cast<int>(FindItems().size());
+    if (std::exchange(itemCount, count) != count) {
+        for (auto& view : LiveList(inventoryItemList)) view.object().Destroy();
+        inventoryItemList.clear();
         GenerateInventory();
-        if (colorPicker) colorPicker->EventOnChangeColor = Call<&AvatarCustomizationInventoryPanel::OnSelectColor>(this);
     }
     for (auto& view : LiveList(inventoryItemList)) {
         const Shared<AccessoriesVO> item = view.itemData.As<AccessoriesVO>();

@@ -51,7 +51,7 @@ private:
     bool MayColor() const;
     Color FindColor() const;
 
-    bool isGenerated = false;  // the items are created when the panel is first shown
+    int itemCount = -1;  // the views are created when the panel is first shown, and anew when a gift has arrived meanwhile
 };
 
 template <class T> T& AvatarCustomizationInventoryPanel::AddItem(SceneObject& p_container) {
