@@ -54,6 +54,7 @@ void LocalHUDOrderActionPanel::Show() {
 
 void LocalHUDOrderActionPanel::Hide() {
     ResetOrderMenu();
+    hud->gameController->viewControl->popUp->object().SetActive(false);  // it was about this order
     Parent::Hide();
 }
 
