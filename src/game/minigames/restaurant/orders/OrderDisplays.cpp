@@ -14,31 +14,13 @@
 namespace game::restaurant {
 
 REGISTER(OrderHand)
-REGISTER(SpeechLift)
 REGISTER(DishPictures)
 REGISTER(OrderMenuUIHandler)
 REGISTER(OrderTimer)
 REGISTER(OrderItem)
 REGISTER(OrderWaiting)
 
-static constexpr float DISPLAY_HEIGHT = 130;  // in units of the bubble's sign
-
 void OrderHand::OnFrame() { object().Get<Collider>()->enabled = gameController->MayGreet(userName); }
-
-void SpeechLift::OnCreate() {
-    const auto player = object().GetInParents<RestaurantPlayerController>();
-    if (player->isMe() || !player->uiHandler) return;
-    bubble = player->uiHandler->messageHandler;
-    Move(DISPLAY_HEIGHT);
-}
-
-void SpeechLift::OnDestroy() { Move(-DISPLAY_HEIGHT); }
-
-void SpeechLift::Move(float p_height) const {
-    if (!bubble) return;
-    for (const Ref<SceneObject>& sign : {Ref<SceneObject>(&bubble->object()), bubble->lastEmo})
-        if (sign) sign->SetLocalPosition(sign->localPosition() + Vector3::UP * p_height);
-}
 
 void DishPictures::Show(const std::vector<Shared<KitchenVO>>& p_things) {
     object().DestroyChildren();

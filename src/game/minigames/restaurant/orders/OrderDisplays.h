@@ -9,7 +9,6 @@
 #include "engine/ui/Sprite.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
 #include "game/minigames/restaurant/orders/OrderData.h"
-#include "game/progression/chat/ChatMessageBubble.h"
 
 namespace game::restaurant {
 
@@ -24,19 +23,6 @@ public:
     double raisedAt = Clock::time();
 
     void OnFrame() override;
-};
-
-// Lifts what a player says, and their emoticon, over a display above their head. The local player's own displays hang lower.
-class SpeechLift : public Component {
-    EXPOSE(SpeechLift, Component)
-public:
-    void OnCreate() override;
-    void OnDestroy() override;
-
-private:
-    void Move(float p_height) const;
-
-    Ref<ChatMessageBubble> bubble;
 };
 
 // A row with the pictures of some things on the menu, each of them once.

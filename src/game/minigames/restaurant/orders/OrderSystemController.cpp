@@ -7,6 +7,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/SpeechLift.h"
 #include "game/core/DbLog.h"
 #include "game/core/StorageManager.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -89,7 +90,7 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
     constexpr float NAME_HEIGHT = 0.45f;  // players do not see their own name, so their displays hang lower
     const Ref<T> display = Templates::Instantiate<T>(p_display, player->object());
     display->object().SetPosition(player->object().position() + Vector3::UP * (p_height - (player->isMe() ? NAME_HEIGHT : 0)));
-    display->object().template Add<SpeechLift>();
+    if (!player->isMe()) display->object().template Add<SpeechLift>();
     return display;
 }
 
