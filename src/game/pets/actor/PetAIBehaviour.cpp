@@ -195,7 +195,8 @@ void PetAIBehaviour::ComeAlong() {
     if (enabled && owner && target == owner && !petController->isDoingAction) Rejoin(*owner);
 }
 
-// A pet that makes no progress hops. If that does not help either, or if the owner is far away, it joins its owner.
+// A pet that makes no progress hops. If that does not help either, or if the owner is far away, it joins its owner. On another floor it may run to
+// and fro below them for ever.
 void PetAIBehaviour::KeepUp() {
     constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, FAR_AWAY = 25;
     const Vector3 place = object().position();
@@ -204,10 +205,10 @@ void PetAIBehaviour::KeepUp() {
     const bool isFollowing = owner && (target == owner || isNearby);
     const bool isStaying = petController->isDoingAction || petController->isCarryingOut(PetController::SLEEP);  // a pet in its bed sleeps on
     if (owner && !isStaying && Distance(place.flat(), owner->position().flat()) > FAR_AWAY) return Rejoin(*owner);
-    const bool isBelowOrAbove = isFollowing && !locomotion().isMoving && !petController->isDoingAction && isOwnerOnOtherFloor();
+    const bool isBelowOrAbove = isFollowing && !petController->isDoingAction && isOwnerOnOtherFloor();
     const bool isTrying = locomotion().isMoving && !locomotion().isLockMovement && Distance(place.flat(), lastPlace.flat()) <= PROGRESS;
+    if (!isTrying) lastPlace = place;
     if (!isTrying && !isBelowOrAbove) {
-        lastPlace = place;
         triedFor = 0;
         return;
     }
