@@ -24,9 +24,13 @@ float Eased(float p_value, float p_wanted) { return Lerp(p_wanted, p_value, std:
 void CharacterFeet::OnStart() { locomotion = object().Get<CharacterLocomotion>(); }
 
 void CharacterFeet::OnConstraint() {
-    const float wanted = FindBones() && StandsOnGround() ? 1 : 0;
+    constexpr float LYING = 0.5f, LEVEL = 0.9999f;  // cosines of the angles to the vertical, of the trunk and of the ground's normal
+    const bool isOnGround = FindBones() && IsOnGround(), isLying = isOnGround && hips->up().y < LYING;
+    const float wanted = isOnGround && !isLying ? 1 : 0;
     presence = Eased(presence, wanted);
+    lyingSlope = Lerp(lyingSlope, isLying ? FindSlope() : Vector3::UP, Eased(1, 0)).normalized();
     SmoothStep();
+    if (hips && lyingSlope.y < LEVEL) LieAlongSlope();
     if (presence < 0.01f || !hips) return;
     if (wanted > 0)
         for (Leg& leg : legs) LookAtGround(leg);
@@ -49,7 +53,7 @@ bool CharacterFeet::FindBones() {
     return bool(hips);
 }
 
-bool CharacterFeet::StandsOnGround() const {
+bool CharacterFeet::IsOnGround() const {
     const Ref<CharacterBaseController> character = locomotion->characterController;
     if (!locomotion->isGrounded || locomotion->isJumping || locomotion->isInWater || locomotion->isSliding || locomotion->isDead) return false;
     if (locomotion->isOnVehicle || (character && character->isLockPosition())) return false;
@@ -57,12 +61,31 @@ bool CharacterFeet::StandsOnGround() const {
     return camera && Distance(camera->object().position(), object().position()) < FAR;
 }
 
+Hit CharacterFeet::FindGround(const Vector3& p_place) const {
+    const Vector3 above{p_place.x, object().position().y + REACH, p_place.z};
+    return Physics::CastRay({above, -Vector3::UP}, 2 * REACH, locomotion->groundLayer, Triggers::IGNORE);
+}
+
 void CharacterFeet::LookAtGround(Leg& p_leg) {
-    const Vector3 foot = p_leg.foot->position();
-    const float height = object().position().y;
-    const Hit hit = Physics::CastRay({{foot.x, height + REACH, foot.z}, -Vector3::UP}, 2 * REACH, locomotion->groundLayer, Triggers::IGNORE);
-    p_leg.rise = Eased(p_leg.rise, hit ? hit.point.y - height : 0);
+    const Hit hit = FindGround(p_leg.foot->position());
+    p_leg.rise = Eased(p_leg.rise, hit ? hit.point.y - object().position().y : 0);
     p_leg.slope = Lerp(p_leg.slope, hit && hit.normal.y > 0.5f ? hit.normal : Vector3::UP, Eased(1, 0)).normalized();
+}
+
+// Returns the normal of the ground that a body covers from head to foot, and from hand to hand.
+Vector3 CharacterFeet::FindSlope() const {
+    constexpr float LENGTH = 0.7f;  // metres from the hips
+    const auto rise = [&](const Vector3& p_way) {
+        const Hit ahead = FindGround(object().position() + p_way), behind = FindGround(object().position() - p_way);
+        return p_way * 2 + Vector3::UP * (ahead && behind ? ahead.point.y - behind.point.y : 0);
+    };
+    return Cross(rise(object().forward() * LENGTH), rise(object().right() * LENGTH)).normalized();
+}
+
+void CharacterFeet::LieAlongSlope() {
+    const Vector3 place = object().position();
+    const Quaternion tilt = Quaternion::Between(Vector3::UP, lyingSlope);
+    hips->SetPlace(place + tilt * (hips->position() - place), tilt * hips->rotation());
 }
 
 void CharacterFeet::SmoothStep() {

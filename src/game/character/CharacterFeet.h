@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/object/SceneObject.h"
+#include "engine/physics/Physics.h"
 #include "game/Engine.h"
 
 namespace engine {
@@ -13,7 +14,8 @@ namespace game {
 
 class CharacterLocomotion;
 
-// Foot IK: plants the feet on uneven ground by lowering the hips and bending a knee, and smooths the motor's step-ups.
+// Foot IK: plants the feet on uneven ground by lowering the hips and bending a knee, and smooths the motor's step-ups. Whoever lies down, lies along
+// the slope.
 class CharacterFeet : public Component {
     EXPOSE(CharacterFeet, Component)
 public:
@@ -28,8 +30,11 @@ private:
     };
 
     bool FindBones();
-    bool StandsOnGround() const;
+    bool IsOnGround() const;
+    Hit FindGround(const Vector3& p_place) const;
     void LookAtGround(Leg& p_leg);
+    Vector3 FindSlope() const;
+    void LieAlongSlope();
     void SmoothStep();
     void MoveHips();
     void MoveFoot(Leg& p_leg, const Vector3& p_ankle, const Quaternion& p_rotation);
@@ -38,6 +43,7 @@ private:
     Ref<Animator> animator;
     Ref<SceneObject> hips;
     std::array<Leg, 2> legs;
+    Vector3 lyingSlope{0, 1, 0};    // the normal that the body is tilted to; upright unless the character lies
     float presence = 0;             // the weight of the IK: 1 on the ground, 0 when only the clips count
     float lower = 0;                // how far the hips are moved, below 0 for down
     float lag = 0, lastHeight = 0;  // lag: the offset that is left of a step up or down
