@@ -21,6 +21,9 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/PetAIBehaviour.h"
+#include "game/pets/actor/PetController.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CursorManager.h"
 #include "game/ui/StatusBanner.h"
@@ -435,10 +438,22 @@ Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
     AllowMovement(p_player, true);
 }
 
-void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
+void WorldRoomProcess::MakeSnowAngel(const Player& p_player) {
     if (p_player->isModelLoaded()) p_player->character->modelController->SnowAngel();
     p_player->locomotion()->StopMovement(true);
     AllowMovement(p_player, true);
+    if (p_player->isMe()) StartRoutine(KeepPetAside(p_player));
+}
+
+// The player's pet stands behind them, where they are about to lie.
+Routine WorldRoomProcess::KeepPetAside(Player p_player) {
+    constexpr float AWAY = 1.4f, SECONDS_IN_SNOW = 4.4f;  // the distance in metres
+    const Ref<PetController> pet = PetManager::currentPlayerPet;
+    if (!pet) co_return;
+    const Vector3 aside = p_player->object().right() * AWAY;
+    if (!pet->petAI->WaitBeside(aside) && !pet->petAI->WaitBeside(-aside)) co_return;
+    co_await Seconds(SECONDS_IN_SNOW);
+    if (pet) pet->petAI->ReturnToOwner();
 }
 
 // ---- Dances and rides

@@ -84,7 +84,8 @@ private:
     void GenerateSnowBall(WorldPlayerController& p_player) const;
     void DoThrowSnowBall(const Player& p_player);
     Routine ThrowSnowBall(Player p_player);
-    void MakeSnowAngel(const Player& p_player) const;
+    void MakeSnowAngel(const Player& p_player);
+    static Routine KeepPetAside(Player p_player);
 
     // ---- Dances and rides
     void DoFlashDance(const Player& p_player) const;
