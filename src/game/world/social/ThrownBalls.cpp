@@ -184,8 +184,10 @@ void BaseballController::ThrowTo(WorldPlayerController& p_player) {
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL, p_player.userData->username);
 }
 
-void BaseballController::OnCollisionBegin(const Collision&) {
+// The receiver's client decides whether they catch the ball, and sees it a little late. So it does not bounce off them, but drops at their feet.
+void BaseballController::OnCollisionBegin(const Collision& p_collision) {
     if (!hit_effect->isPlaying()) hit_effect->Play();
+    if (receiver && &p_collision.other.object() == &receiver->object()) rb->velocity = {};
 }
 
 // ---- The snowball
