@@ -461,7 +461,10 @@ Routine WorldRoomProcess::KeepPetAside(Player p_player) {
 void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     DbLog::Log("Flash Dance DoFlashDance");
     const bool isDancing = !p_player->isInLockPosition() && !p_player->isInsideCockpit() && !p_player->locomotion()->isInWater;
-    if (danceFloorTemplate && isDancing) danceFloorTemplate->Instantiate(p_player->object().position(), {});
+    if (!danceFloorTemplate || !isDancing) return;
+    const Vector3 place = p_player->object().position();
+    const Hit ground = Physics::CastLine(place + Vector3::UP, place - Vector3::UP, p_player->locomotion()->groundLayer, Triggers::IGNORE);
+    danceFloorTemplate->Instantiate(place, ground ? Quaternion::Between(Vector3::UP, ground.normal) : Quaternion());
 }
 
 void WorldRoomProcess::StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since) {
