@@ -64,21 +64,24 @@ void BuilderMachineProcess::AddEvents() {
 }
 
 // Shows the platform over the avatar's head: below a roof from as far as possible, and from the other side when a wall is right behind the player.
-// Later the camera passes through what players have built.
+// Where they stand behind a mast or in a cabin, the platform alone is shown. Later the camera passes through what players have built.
 static void LookAcross(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_platform, float p_aside) {
-    constexpr float FARTHEST = 10, NEAREST = 4;  // metres
+    constexpr float FARTHEST = 10, NEAREST = 4, ABOVE = 1;  // metres
     const Vector3 straight = (p_platform - p_player).flat().normalized();
-    // Turns the camera, and returns whether both are in sight from there.
-    const auto lookFrom = [&](float p_turn, const GameBaseCam::View& p_view) {
-        const Vector3 ahead = Quaternion::About(Vector3::UP, p_turn) * straight;
-        p_camera.ForceCameraPostion(p_player - ahead, Quaternion::Looking(ahead));
-        p_camera.SetView(p_view);
-        return p_camera.WillShow(p_player) && p_camera.WillShow(p_platform);
-    };
-    for (float zoom = std::max(p_camera.zoom, FARTHEST); zoom >= NEAREST; --zoom)
-        if (lookFrom(p_aside, {zoom, 0.75f})) return;
-    for (const float turn : {150.f, -150.f, 180.f})
-        if (lookFrom(turn, {12, 0.55f})) return;
+    for (const bool needsPlayer : {true, false}) {
+        // Turns the camera, and returns whether that view is a good one. From below, the platform would hide what is built on it.
+        const auto lookFrom = [&](float p_turn, const GameBaseCam::View& p_view) {
+            const Vector3 ahead = Quaternion::About(Vector3::UP, p_turn) * straight;
+            p_camera.ForceCameraPostion(p_player - ahead, Quaternion::Looking(ahead));
+            p_camera.SetView(p_view);
+            const bool isAbove = p_camera.camFreeLook->wantedPlace().y > p_platform.y + ABOVE;
+            return isAbove && p_camera.WillShow(p_platform) && (!needsPlayer || p_camera.WillShow(p_player));
+        };
+        for (float zoom = std::max(p_camera.zoom, FARTHEST); zoom >= NEAREST; --zoom)
+            if (lookFrom(p_aside, {.zoom = zoom, .height = 0.75f})) return;
+        for (const float turn : {150.f, -150.f, 180.f})  // degrees
+            if (lookFrom(turn, {.zoom = 12, .height = 0.55f})) return;
+    }
 }
 
 void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {

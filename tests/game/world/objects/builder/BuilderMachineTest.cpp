@@ -364,6 +364,22 @@ TEST_F(BuilderMachineTest, InAGarageTheCameraShowsThePlayerAndThePlatform) {
     EXPECT_GT(Dot(view, way), 0.8f) << "the new car is in the picture, though the wall is right behind the player";
 }
 
+TEST_F(BuilderMachineTest, FromACabinTheCameraShowsAHigherPlatformFromAbove) {
+    const Vector3 player{0, 0, -50};
+    Enter();
+    players().SetPlayerPosition(player);
+    for (const Vector3& side : {Vector3::FORWARD, -Vector3::FORWARD, Vector3::RIGHT, -Vector3::RIGHT}) {
+        Make<BoxCollider>(R"({ "layer": "Terrain", "BoxCollider": { "size": [12, 3.8, 12] } })").object().SetPosition(player + side * 9);
+        Make<BoxCollider>(R"({ "layer": "DynamicBuilding", "BoxCollider": { "size": [2, 6, 0.2] } })")
+            .object()
+            .SetPlace(player + side, Quaternion::Looking(side));
+    }
+    const Vector3 platform = LayOutPlatform();
+    ASSERT_GT(platform.y, 2);
+    RunFrames(100, 0.02f);
+    EXPECT_GT(Camera::Main()->object().position().y, platform.y + 1);
+}
+
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
     Enter();
     Switch(true);
