@@ -54,9 +54,10 @@ void main() {
     // Foam runs up the shore and back.
     float foamEdge = 0.10 + 0.07 * sin(eye.w * 0.9 + vPlace.x * 0.4 + vPlace.z * 0.3) + 0.16 * ripples.x;
     float foam = 1.0 - smoothstep(foamEdge, foamEdge + 0.07, depth);
-    // A swimmer's arms are also just below the surface, but have deep water beside them, so they get no foam.
-    float aside = 0.6 / max(length(dFdx(vPlace)), 1e-4);
-    float beside = rangeOf(max(depthBeside(-aside), depthBeside(aside)));
+    // A swimmer's arms are also just below the surface, but have deep water beside them, so they get no foam. Nor does the deck of a raft, which has it
+    // on both sides.
+    float metre = 1.0 / max(length(dFdx(vPlace)), 1e-4), arm = 0.6 * metre, raft = 4.0 * metre;
+    float beside = max(rangeOf(max(depthBeside(-arm), depthBeside(arm))), rangeOf(min(depthBeside(-raft), depthBeside(raft))));
     foam *= 1.0 - smoothstep(0.5, 0.8, (beside - own) * mix(abs(toEye.y), 1.0, 0.25));
     color = mix(color, toSeen(toLinear(vColors[3].rgb) * light * 1.3), foam * 0.85);
     float alpha = max(mix(0.96, 0.34, clear), max(foam * 0.9, mirror)) * smoothstep(0.0, 0.03, depth);
