@@ -188,7 +188,7 @@ void FreeLookCam::FollowHead() {
 void FreeLookCam::HidePlayerTooNear() {
     const float tooNear = TOO_NEAR + (machine.max.y > DRIVER_HEIGHT ? -machine.min.z : 0);
     const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), FindHead()->position()) < tooNear;
-    const bool hides = isNear || hidesPlayer;
+    const bool hides = isNear || (hidesPlayer && !isDriving());  // or whoever stands on the player's boat would be seen in the air
     if (std::exchange(isPlayerHidden, hides) == hides) return;
     if (hides) camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
     else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);

@@ -19,7 +19,7 @@ public:
     float defaultPlayerCameraRadius = 1, defaultPlayerCameraHeight = 0;  // of the lowest orbit around a walker
     std::string joystickControl;                                         // the on-screen stick that turns the camera; empty: drags do
     bool isInWater = false;
-    bool hidesPlayer = false;   // at any distance, as in the photo mode
+    bool hidesPlayer = false;   // on foot, at any distance, as in the photo mode
     Ref<FollowCamera> camEyes;  // the first-person camera
 
     void SetCameraRotationManual();

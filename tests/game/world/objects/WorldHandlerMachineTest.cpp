@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -108,6 +109,21 @@ TEST_F(WorldHandlerMachineTest, DriversLookOverAHighCabin) {
     machines().MoveMainPlayerOutVehicle();
     RunFrames(200, 0.02f);
     EXPECT_NEAR(camera.cameraZoomDistance(), before, 0.3f);
+}
+
+TEST_F(WorldHandlerMachineTest, ADriversPhotosShowTheMachine) {
+    Enter();
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-4, 1, 0});
+    const auto isInView = [&] {
+        RunFrames(100, 0.02f);
+        return Camera::Main()->layers.Has(car.objects[0]->object().layer);
+    };
+    machines().MoveMainPlayerIntoVehicle(car.vehicleController, car.vehicleController->cockpit);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_POLAROID_PANEL, PanelState::SHOW);
+    EXPECT_TRUE(isInView());
+    machines().MoveMainPlayerOutVehicle();
+    EXPECT_TRUE(isInView());
+    EXPECT_FALSE(Camera::Main()->layers.Has(ann().object().layer)) << "the photographer";
 }
 
 TEST_F(WorldHandlerMachineTest, NobodyIsPutThroughTheCeilingOfAGarage) {
