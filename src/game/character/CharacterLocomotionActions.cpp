@@ -2,6 +2,7 @@
 #include "game/character/CharacterLocomotion.h"
 
 #include "game/avatar/ModelCharacterController.h"
+#include "game/core/LayerHelper.h"
 
 namespace game {
 
@@ -53,10 +54,22 @@ void CharacterLocomotion::TriggerJump() {
 void CharacterLocomotion::CheckGround() {
     const bool wasGrounded = isGrounded;
     GroundLocomotion::CheckGround();
+    if (isGrounded || isInWater) {
+        const Vector3 before = std::exchange(carriedVelocity, FindCarriedVelocity());
+        rigid->velocity += carriedVelocity - before;
+    }
     const bool isCarried = isSit || isOnVehicle || isOnMount || isInWater;
     if (!wasGrounded || isGrounded || isCarried) return;
     if (isRemoteCharacter && verticalVelocity > LEAST_RISE) ShowJump();
     if (isOnDivingBoard) isDive = true;
+}
+
+// The horizontal velocity of another player's machine below the feet. The player's own is left out: their steps push it, so the two would speed each
+// other up.
+Vector3 CharacterLocomotion::FindCarriedVelocity() const {
+    if (!groundRayHit || isInWater || isRemoteCharacter || groundRayHit.collider->object().layer != LayerHelper::LAYER_DYNAMIC_BUILDING) return {};
+    const Ref<RigidBody> machine = groundRayHit.collider->body();
+    return machine && machine->isKinematic ? machine->VelocityAt(object().position()).flat() : Vector3();
 }
 
 // Head first, if there is deep water ahead.

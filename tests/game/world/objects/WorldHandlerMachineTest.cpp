@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "game/character/camera/FreeLookCam.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
@@ -109,6 +110,21 @@ TEST_F(WorldHandlerMachineTest, DriversLookOverAHighCabin) {
     machines().MoveMainPlayerOutVehicle();
     RunFrames(200, 0.02f);
     EXPECT_NEAR(camera.cameraZoomDistance(), before, 0.3f);
+}
+
+TEST_F(WorldHandlerMachineTest, AFriendsShipCarriesThePlayerOnItsDeck) {
+    Enter();
+    const Vector3 start = ann().object().position() + Vector3{0, 5, 0};
+    SceneObject& deck = MakeBox("Deck", start - Vector3::UP * 0.5f, {3, 1, 3}).object();
+    deck.layer = LayerHelper::LAYER_DYNAMIC_BUILDING;
+    deck.Add<RigidBody>().isKinematic = true;
+    ann().object().SetPosition(start);
+    RunFrames(50, 0.02f);
+    for (float time = 0; time < 4; time += 0.02f) {  // in a circle of 10 m, at 10 m/s
+        deck.SetPosition(start + Vector3{10 - 10 * std::cos(time), -0.5f, 10 * std::sin(time)});
+        Frame::Run(0.02f);
+    }
+    EXPECT_LT(Distance(ann().object().position(), deck.position()), 1.2f);
 }
 
 TEST_F(WorldHandlerMachineTest, ADriversPhotosShowTheMachine) {
