@@ -87,7 +87,8 @@ void WorldCharacterController::ShowArrival(CharacterLocomotion&) {
 void WorldCharacterController::UpdateAnimator(CharacterLocomotion& p_locomotion) {
     const bool wasInWater = std::exchange(isInWater, p_locomotion.isInWater && isShowing());
     if (!vfxController || (!isInWater && !wasInWater)) return;
-    const bool isUnderWater = isInWater && p_locomotion.isUnderWater;
+    constexpr float SUNKEN = 2;  // metres from the surface to the feet; whoever jumps in sinks so deep without diving
+    const bool isUnderWater = isInWater && (p_locomotion.isUnderWater || object().position().y < p_locomotion.waterSurfaceY - SUNKEN);
     const bool isAfloat = isInWater && !p_locomotion.isGrounded, isSwimming = isAfloat && p_locomotion.isSwimming();
     const bool isDeep = isInWater && p_locomotion.waterDeep <= surface;
 
