@@ -47,11 +47,13 @@ void CameraBrain::OnConstraint() {
 // view the hole is open ahead, so that its shader variants are compiled while clouds still cover the scene.
 void CameraBrain::OpenHole() {
     constexpr float RADIUS = 1.2f, CHEST = 1.25f, AHEAD = 8, SPEED = 4;  // metres, CHEST above the feet; and metres a second
+    constexpr float TOO_NEAR = 1.5f;                                     // metres from the chest: the camera is in the player's head
     Camera& camera = *object().Get<Camera>();
     const Ref<SceneObject> followed = shown && shown->protection() ? shown->follow : nullptr;
     const bool isSeen = followed && camera.layers.Has(followed->layer);
-    if (isSeen) camera.hole.place = followed->position() + Vector3::UP * CHEST;
+    if (followed) camera.hole.place = followed->position() + Vector3::UP * CHEST;
     else if (!hasView) camera.hole = {object().position() + object().forward() * AHEAD, RADIUS};
+    camera.hole.fadeRadius = followed && Distance(object().position(), camera.hole.place) > TOO_NEAR ? RADIUS : 0;
     camera.hole.radius = MoveTowards(camera.hole.radius, isSeen ? RADIUS : 0, SPEED * Clock::delta());
 }
 

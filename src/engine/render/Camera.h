@@ -29,7 +29,8 @@ public:
     // A soft hole that keeps a place in sight. CameraBrain opens and closes it.
     struct Hole {
         Vector3 place;
-        float radius = 0;  // metres around the place; 0: there is no hole
+        float radius = 0;      // metres around the place; 0: there is no hole
+        float fadeRadius = 0;  // the same without a hole, as in photos, which do not show the player: only what is close to the camera fades
     } hole;
 
     static Ref<Camera> Main();              // the enabled camera tagged "MainCamera"; of several the one enabled first

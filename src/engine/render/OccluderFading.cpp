@@ -10,7 +10,10 @@
 
 namespace engine {
 
-OccluderFading::OccluderFading(const Camera& p_camera) : eye(p_camera.object().position()), hole(p_camera.hole), seeThrough(p_camera.seeThrough) {}
+OccluderFading::OccluderFading(const Camera& p_camera)
+    : eye(p_camera.object().position()),
+      hole{p_camera.hole.place, std::max(p_camera.hole.radius, p_camera.hole.fadeRadius)},
+      seeThrough(p_camera.seeThrough) {}
 
 // Hides a thing and all its parts, such as a tree with its apples. They return with some patience, or pennants would flicker as one walks along them.
 static void FadeOut(const SurfaceRenderer& p_renderer) {

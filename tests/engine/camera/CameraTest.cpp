@@ -392,9 +392,14 @@ TEST_F(CameraTest, OnlyProtectedCamerasKeepWhatTheyFollowInSight) {
     EXPECT_GT(first, 0);
     EXPECT_GT(camera.hole.radius, first) << "it grows";
     EXPECT_LT(Distance(camera.hole.place, player.position()), 2);
+    player.layer = 8;
     camera.layers.Remove(player.layer);
     RunFrames(10, 0.1f);
-    EXPECT_EQ(camera.hole.radius, 0) << "through the player's own eyes";
+    EXPECT_EQ(camera.hole.radius, 0) << "the player is hidden";
+    EXPECT_GT(camera.hole.fadeRadius, 0) << "a photo, from behind the player";
+    view.Get<FollowCamera>()->offset = {0, 1.6f, -0.1f};
+    RunFrames(50, 0.1f);
+    EXPECT_EQ(camera.hole.fadeRadius, 0) << "through the player's own eyes";
 }
 
 TEST_F(CameraTest, ShakesLeaveNoTrace) {

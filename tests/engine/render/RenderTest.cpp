@@ -165,7 +165,12 @@ TEST(RenderTest, SceneryFadesWithAllItsPartsAndReturns) {
     Image picture = Draw("tree_faded");
     EXPECT_COLOR(picture, 0, 0, RED);
     EXPECT_COLOR(picture, 3.4f, 0, BLACK);
-    camera.hole.radius = 0;  // as the player looks through their own eyes
+    camera.hole = {{}, 0, 1};  // as in a photo
+    Frame::Run(2);
+    Draw("tree_in_photo");
+    Frame::Run(2);
+    EXPECT_COLOR(Draw("tree_in_photo"), 0, 0, RED);
+    camera.hole = {};  // as the player looks through their own eyes
     Frame::Run(2);
     picture = Draw("tree_returned");
     EXPECT_COLOR(picture, 0, 0, GREEN);
