@@ -158,6 +158,7 @@ void WorldPanelManager::Init() {
 // By text, since the events of modes carry a bool, and content publishes any of them with a PanelState.
 void WorldPanelManager::AddEvents() {
     for (const WorldPanelKind& kind : PANELS) listeners.Add(kind.eventId.text, Call<&WorldPanelManager::EventShowPanel>(this));
+    Listen(WorldEventId::SOCIAL_CATCH, Call<&WorldPanelManager::EventCatch>(this));
     ShopManager::EventSelectItem.Add(Call<&WorldPanelManager::ShowQuickPurchasePanel>(this));
 }
 
@@ -188,6 +189,11 @@ void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
     const bool shows = isToggled ? !IsShown(kind) : state != PanelState::HIDE;
     if (shows) ShowPanel(kind, state == kind.ownState ? state : PanelState::SHOW, p_event.data2);
     else HidePanel(kind);
+}
+
+// The player may have accepted the invitation while a panel was open.
+void WorldPanelManager::EventCatch(bool p_isPlaying) {
+    if (p_isPlaying) HideAllPanels(false);
 }
 
 // While the shop is open it shows its own panels for the selected item.

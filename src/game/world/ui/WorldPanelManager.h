@@ -32,6 +32,7 @@ public:
 
 private:
     void EventShowPanel(const EventObject& p_event);
+    void EventCatch(bool p_isPlaying);
     void ShowQuickPurchasePanel(const Shared<ItemShopData>& p_entry, bool p_isViewOnly, const std::string& p_friendUserName);
     void ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument);
     void HidePanel(const WorldPanelKind& p_kind);
