@@ -184,6 +184,17 @@ TEST_F(WorldHUDTest, TheQuickInventoryListsTheFoodThatIsHeld) {
     EXPECT_FALSE(inventory.isShowMenu());
 }
 
+TEST_F(WorldHUDTest, ASnackThatArrivesIsListedAtOnce) {
+    PlayerInventory& inventory = PlayerInventory::instance();
+    const Shared<ItemVO> cake = ItemManager::GetItem("Food_Cake");
+    inventory.RemoveItem(cake, inventory.GetItemAmount(cake), false);
+    Tap("Menus/Gestures");
+    bar->characterActionPanel->OnUIClickSnacks();
+    EXPECT_FALSE(bar->characterActionPanel->snackList->GetItem(cake));
+    inventory.AddItem("Food_Cake", 1, true);
+    EXPECT_TRUE(bar->characterActionPanel->snackList->GetItem(cake));
+}
+
 // ---- Notifications
 
 TEST_F(WorldHUDTest, GiftsAreShownOneAfterAnotherAndCanWait) {

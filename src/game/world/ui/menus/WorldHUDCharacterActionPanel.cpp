@@ -30,6 +30,12 @@ void WorldHUDCharacterActionPanel::Init() {
     Parent::Init();
 }
 
+void WorldHUDCharacterActionPanel::AddEvents() { ReloadOn({PlayerManager::EVENT_INVENTORY_ITEM_UPDATE}); }
+
+void WorldHUDCharacterActionPanel::Reload() {
+    if (snackPage->isActive()) snackList->RebuildList();
+}
+
 void WorldHUDCharacterActionPanel::ShowMenu(bool p_show) {
     Parent::ShowMenu(p_show);
     ShowSnacks(false);

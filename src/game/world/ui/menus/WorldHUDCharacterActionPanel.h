@@ -20,6 +20,8 @@ public:
     Ref<WorldQuickInventoryListUI> snackList;
 
     void Init() override;
+    void AddEvents() override;
+    void Reload() override;
     void ShowMenu(bool p_show) override;
     void OnLateFrame() override;
 
