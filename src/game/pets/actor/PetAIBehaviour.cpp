@@ -233,13 +233,17 @@ static Hit FindFloorBeside(const Vector3& p_chest, const Vector3& p_way, LayerMa
     return Physics::CastLine(p_chest, place, p_ground, Triggers::IGNORE) ? Hit() : FindFloor(place, DEEPEST, p_ground);
 }
 
-// Places the pet behind its owner, or on another side if there is no floor, or a wall, as behind most beds.
+// Places the pet behind its owner, or on another side if there is no floor, or a wall, as behind most beds. On top of a ladder there is no room for
+// it, so it waits below.
 void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     constexpr float AWAY = 1.2f;  // metres
     const Vector3 chest = p_owner.position() + Vector3::UP, behind = -p_owner.forward().flat().normalized() * AWAY, aside{behind.z, 0, -behind.x};
+    const LayerMask ground = locomotion().groundLayer;
     Hit floor;
-    for (const Vector3& way : {behind, aside, -aside, -behind, Vector3()})
-        if (!floor) floor = FindFloorBeside(chest, way, locomotion().groundLayer);
+    for (const Vector3& way : {behind, aside, -aside, -behind})
+        if (!floor) floor = FindFloorBeside(chest, way, ground);
+    const bool isInCorner = !floor && Physics::CastLine(chest, chest + behind, ground, Triggers::IGNORE);
+    if (isInCorner) floor = FindFloorBeside(chest, {}, ground);
     triedFor = 0;
     if (!floor) return;                                                 // the owner is flying or diving
     if (!petController->isDoingAction) petController->CancelCommand();  // the pet may be eating
