@@ -195,8 +195,8 @@ void PetAIBehaviour::ComeAlong() {
     if (enabled && owner && target == owner && !petController->isDoingAction) Rejoin(*owner);
 }
 
-// A pet that makes no progress hops. If that does not help either, or if the owner is far away, it joins its owner. On another floor it may run to
-// and fro below them for ever.
+// A pet that makes no progress hops. If that does not help either, or if the owner is far away, it joins its owner. It also does so when the owner
+// stays on another floor, however busily it runs to and fro below them.
 void PetAIBehaviour::KeepUp() {
     constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, FAR_AWAY = 25;
     const Vector3 place = object().position();
