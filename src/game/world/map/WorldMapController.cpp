@@ -236,6 +236,7 @@ void WorldMapController::EventTriggerMiniMapAction(const std::variant<int, float
     if (!action) return;
     if (*action == MapAction::PRESSED) OnClickMap();
     else if (*action == MapAction::RELEASED) OnMapReleased();
+    else if (*action == MapAction::PINCHED) mapPressed = false;  // neither pans nor taps
     else OnMapExit();
 }
 

@@ -10,7 +10,7 @@ namespace game {
 
 // The texts that WorldEventId::TRIGGER_MINIMAP_ACTION carries.
 struct MapAction {
-    static constexpr const char *PRESSED = "OnMapPressed", *RELEASED = "OnMapReleased", *EXIT = "OnMapExit";
+    static constexpr const char *PRESSED = "OnMapPressed", *RELEASED = "OnMapReleased", *PINCHED = "OnMapPinched", *EXIT = "OnMapExit";
 };
 
 // The root of a map's points. It shows and hides their tooltips.

@@ -151,9 +151,29 @@ void WorldMapTeleporterPanel::OnFrame() {
     const float steps = Input::mouseWheel().y;
     if (steps != 0 && Touches::Find(Input::mousePosition()) == mapTexture->object().Get<TouchArea>())
         scrollBar->Set(scrollBar->value + steps * MAP_ZOOM_STEP);
+    CheckPinch();
 }
 
-void WorldMapTeleporterPanel::OnMapPressed() { PublishMapAction(MapAction::PRESSED); }
+// Two fingers on the map zoom it, and neither of them pans it or taps a pin.
+void WorldMapTeleporterPanel::CheckPinch() {
+    constexpr float ZOOM_SPEED = 0.5f;  // lets the land follow the fingers, more or less
+    std::vector<Vector2> places;
+    std::erase_if(fingers, [&places](int p_finger) {
+        const TouchPoint* touch = Input::FindTouch(p_finger);
+        const bool isDown = touch && touch->isDown();
+        if (isDown) places.push_back(touch->position);
+        return !isDown;
+    });
+    const float before = std::exchange(pinchDistance, places.size() == 2 ? (places[1] - places[0]).length() : 0);
+    if (places.size() > 1) PublishMapAction(MapAction::PINCHED);
+    if (before > 0 && pinchDistance > 0) scrollBar->Set(scrollBar->value + (pinchDistance / before - 1) * ZOOM_SPEED);
+}
+
+void WorldMapTeleporterPanel::OnMapPressed() {
+    fingers.push_back(Touches::current());
+    PublishMapAction(MapAction::PRESSED);
+}
+
 void WorldMapTeleporterPanel::OnMapReleased() { PublishMapAction(MapAction::RELEASED); }
 
 }  // namespace game

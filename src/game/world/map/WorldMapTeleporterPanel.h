@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/ui/Controls.h"
 #include "game/ui/BasePanel.h"
@@ -45,13 +46,17 @@ public:
     void OnMapPressed();
     void OnMapReleased();
 
-    void OnFrame() override;  // zooms with the mouse wheel
+    void OnFrame() override;  // zooms with the mouse wheel and with two fingers
 
 private:
     void AddCard(const Shared<MapDestinationVO>& p_destination);
     void ShowSubPanel(const Ref<SceneObject>& p_panel);
     void AdjustMapSize();
     void OnMapScrollUpdate(float p_zoom);
+    void CheckPinch();
+
+    std::vector<int> fingers;  // those that have pressed the map
+    float pinchDistance = 0;   // between two of them, in pixels; otherwise 0
 };
 
 }  // namespace game
