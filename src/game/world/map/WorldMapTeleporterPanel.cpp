@@ -57,8 +57,6 @@ void WorldMapTeleporterPanel::Reload() {
 void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destination) {
     const Shared<WorldRoomVO> room = p_destination->roomData().worldRoom;
     SceneObject& list = *(!room ? gameList : room->type == RoomType::INTERIOR ? placeList : realmList);
-    list.parent()->SetActive(true);
-
     TouchArea& area = *Templates::Instantiate<TouchArea>("UI/Map/DestinationCard", list);
     SceneObject& card = area.object();
     card.name = p_destination->id;
@@ -69,19 +67,37 @@ void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destinat
 }
 
 // Finished tasks count, as on the map, since what is left to do may be in the same realm.
-static bool GoesOnElsewhere(const QuestVO& p_quest) {
-    if (p_quest.isCompleted()) return false;
-    return std::ranges::any_of(Assets::FindAll<MapDestinationVO>(MapDestinationVO::FOLDER), [&](const auto& p_destination) {
-        const auto leadsTo = [&](const QuestTaskItem& p_task) { return p_destination->LeadsTo(p_task.data); };
-        const bool isHere = p_destination->LeadsTo(WorldController::currentRoom()->id);
-        return !isHere && p_destination->isAvailable() && std::ranges::any_of(p_quest.tasks.tasks, leadsTo);
-    });
+static bool GoesOnAt(const QuestVO& p_quest, const MapDestinationVO& p_destination) {
+    const auto leadsTo = [&](const QuestTaskItem& p_task) { return p_destination.LeadsTo(p_task.data); };
+    return !p_destination.LeadsTo(WorldController::currentRoom()->id) && std::ranges::any_of(p_quest.tasks.tasks, leadsTo);
+}
+
+// Lists all destinations, or only those elsewhere at which a quest goes on. Returns whether there are any.
+bool WorldMapTeleporterPanel::ListDestinations(const QuestVO* p_quest) {
+    bool isAnyListed = false;
+    for (const Ref<SceneObject>& list : {realmList, placeList, gameList}) {
+        bool isListed = false;
+        for (const auto& card : list->children()) {
+            card->SetActive(!p_quest || GoesOnAt(*p_quest, *MapDestinationVO::Find(card->name)));
+            isListed |= card->isActiveSelf();
+        }
+        list->parent()->SetActive(isListed);
+        isAnyListed |= isListed;
+    }
+    Arrange(object());
+    return isAnyListed;
 }
 
 void WorldMapTeleporterPanel::ShowQuest(const Shared<QuestVO>& p_quest) {
     const Ref<WorldMapController> map = FindMapController();
     const bool isOnMap = map && map->ChooseQuest(p_quest);
-    ShowSubPanel(isOnMap || !GoesOnElsewhere(*p_quest) ? miniMapPanel : teleportPanel);
+    const bool isElsewhere = !isOnMap && !p_quest->isCompleted() && ListDestinations(p_quest.get());
+    ShowSubPanel(isElsewhere ? teleportPanel : miniMapPanel);
+}
+
+void WorldMapTeleporterPanel::OnUIClickQuickStart() {
+    ListDestinations(nullptr);
+    ShowSubPanel(teleportPanel);
 }
 
 void WorldMapTeleporterPanel::OnUIClickDestination(const std::string& p_id) {

@@ -24,7 +24,7 @@ public:
     Ref<Picture> mapTexture;
     Ref<Slider> scrollBar;  // the zoom
     Ref<Label> lblRealmName;
-    Ref<SceneObject> realmList, placeList, gameList;  // each in a section of its own, which is shown with its first card
+    Ref<SceneObject> realmList, placeList, gameList;  // each in a section of its own, which is hidden while no card of it is listed
 
     static WorldMapTeleporterPanel& GeneratePanel(const std::string& p_path = "UI/Map/WorldMapTeleporterPanel");
 
@@ -34,8 +34,8 @@ public:
     void Hide() override;
 
     void OnUIClickToMap() { ShowSubPanel(miniMapPanel); }
-    void ShowQuest(const Shared<QuestVO>& p_quest);  // on the map, or if it goes on elsewhere, the list of destinations
-    void OnUIClickQuickStart() { ShowSubPanel(teleportPanel); }
+    void ShowQuest(const Shared<QuestVO>& p_quest);  // on the map, or if it goes on elsewhere, in the list of destinations
+    void OnUIClickQuickStart();
     void OnUIClickQuests() { ShowSubPanel(questsPanel); }
     void OnUIClickDestination(const std::string& p_id);  // the id of a MapDestinationVO
     void OnUIClickPlayerWorld();
@@ -50,6 +50,7 @@ public:
 
 private:
     void AddCard(const Shared<MapDestinationVO>& p_destination);
+    bool ListDestinations(const QuestVO* p_quest);
     void ShowSubPanel(const Ref<SceneObject>& p_panel);
     void AdjustMapSize();
     void OnMapScrollUpdate(float p_zoom);
