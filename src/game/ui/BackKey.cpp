@@ -1,5 +1,6 @@
 #include "game/ui/BackKey.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/input/Input.h"
@@ -43,7 +44,7 @@ static bool IsWithinReach(const SceneObject& p_object) {
 template <class Mark> static Ref<SceneObject> FindTopmost() {
     std::vector<Component*> marks;
     for (const Ref<Mark>& mark : SceneObject::FindAll<Mark>())
-        if (mark->isOn() && IsWithinReach(mark->object())) marks.push_back(mark.Get());
+        if (mark->isOn() && mark->isAddressed() && IsWithinReach(mark->object())) marks.push_back(mark.Get());
     if (marks.empty()) return nullptr;
     SortFromBottom(marks);
     return &marks.back()->object();
@@ -68,6 +69,11 @@ void BackKey::Read() {
 bool BackKey::isUsed() { return lastUse == Clock::frame(); }
 bool BackKey::isUnused() { return IsPressed(BACK) && !isUsed(); }
 
+bool NextKey::isAddressed() const {
+    const bool isSeen = delay == 0 || Input::earliestTime() - std::max(shownAt, usedAt) >= delay;
+    return isSeen && (!isForGamepads || !Input::IsDown(KeyCode::RETURN));
+}
+
 // The second press of two in a row presses no other button than the first, be it new or not.
 void NextKey::Read() {
     static double lastPress = -1;
@@ -79,6 +85,7 @@ void NextKey::Read() {
     if (!topmost || (isDouble && topmost != pressed) || topmost->Get<NextKey>()->IsShownBy(pressedBefore)) return;
     if (topmost->Get<NextKey>()->isForWriting && (!Input::IsDown(KeyCode::RETURN) || FormResponse::isAnyShown())) return;
     pressed = topmost;
+    usedAt = Clock::realTime();
     Press<NextKey>(*topmost);
 }
 

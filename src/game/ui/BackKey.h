@@ -12,10 +12,11 @@ class KeyMark : public Component {
 public:
     // Whether the last press of the key, a moment ago, has brought up the button. As with touches, the second press of two in a row is not for it.
     bool IsShownBy(double p_lastPress) const;
+    virtual bool isAddressed() const { return true; }  // whether the press is meant for it, if several keys do the same
 
     void OnEnable() override;
 
-private:
+protected:
     double shownAt = 0;  // seconds of real time
 };
 
@@ -34,12 +35,18 @@ public:
 // Marks the button that the return key and START on a gamepad press: the answer to a dialog, the next step in the menus of a minigame, or the chat
 // line if nothing covers it and no form is open: the player may believe that they are writing in the form.
 class NextKey : public KeyMark {
-    EXPOSE(NextKey, KeyMark, press, isForWriting)
+    EXPOSE(NextKey, KeyMark, press, isForWriting, isForGamepads, delay)
 public:
-    Action press;               // replaces the click
-    bool isForWriting = false;  // it leads into a text field, where a gamepad cannot write
+    Action press;                // replaces the click
+    bool isForWriting = false;   // it leads into a text field, where a gamepad cannot write
+    bool isForGamepads = false;  // only START presses it, and the return key what lies below it
+    float delay = 0;             // seconds since it appeared, and since the key pressed another button: time to see a question that others ask
 
     static void Read();
+    bool isAddressed() const override;
+
+private:
+    static inline double usedAt = -1;  // the last time that the key has pressed a button, in seconds of real time
 };
 
 // Marks the button that leaves a game, in the panels that BACK on a gamepad opens there: Y presses it.
