@@ -50,7 +50,7 @@ void MinigameLobbyPanel::OnFrame() {
     if (btnBack) btnBack->SetActive(currentModeVO && gatewayHandler->isGathering());
     if (waitingHelp) ShowWaitingHelp();
     CountWaiting();
-    if (isAway()) ChooseForAwayPlayer();
+    if (isAway()) ChooseForPlayer();
     if (isStartingSoon()) CountDownToStart();
     else if (isHostNeeded() && isReadyToStart() && (isAway() || isHostSlow())) StartSoon();
 }

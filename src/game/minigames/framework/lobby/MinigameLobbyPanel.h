@@ -50,7 +50,7 @@ protected:
     void EventRoomVariablesUpdate(const Shared<ServerRoom>& p_room, const std::vector<std::string>& p_changed) override;
     virtual std::string DescribeWait() const;                  // what the room is waiting for
     virtual bool isAwaited() const { return isHostNeeded(); }  // whether the others wait for the local player
-    virtual void ChooseForAwayPlayer() {}                      // what they have to choose before the match can start
+    virtual void ChooseForPlayer() {}                          // what they have to choose before the match can start
 
 private:
     int missingPlayers() const;

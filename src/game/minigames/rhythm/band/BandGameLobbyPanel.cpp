@@ -180,7 +180,7 @@ bool BandGameLobbyPanel::isUndecided() const {
 // The others cannot start before everybody has an instrument.
 bool BandGameLobbyPanel::isAwaited() const { return RhythmLobbyPanel::isAwaited() || (gatewayHandler->totalPlayers > 1 && isUndecided()); }
 
-void BandGameLobbyPanel::ChooseForAwayPlayer() {
+void BandGameLobbyPanel::ChooseForPlayer() {
     if (!isUndecided()) return;
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
         if (button->object().isActive() && button->PlayerUser.empty()) return OnUIClickInstrument(*button);

@@ -81,7 +81,7 @@ class BandGameLobbyVO : public Component {
 // The lobby of the band. Every player claims an instrument of their team, and the host can start once all have one. A claim is applied here at once,
 // and elsewhere when the user variable arrives.
 class BandGameLobbyPanel : public RhythmLobbyPanel {
-    EXPOSE(BandGameLobbyPanel, RhythmLobbyPanel, InstrumentSelectionContainer, instrumentSelection)
+    EXPOSE(BandGameLobbyPanel, RhythmLobbyPanel, InstrumentSelectionContainer, instrumentSelection, ChooseForPlayer)
 public:
     Ref<SceneObject> InstrumentSelectionContainer;
     std::vector<Ref<BandGameInstrumentSelect>> instrumentSelection;
@@ -107,7 +107,7 @@ protected:
     void EventUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) override;
     std::string DescribeWait() const override;
     bool isAwaited() const override;
-    void ChooseForAwayPlayer() override;
+    void ChooseForPlayer() override;
 
 private:
     BandGameLobbyListPlayerUI& list() const { return *listPlayers.As<BandGameLobbyListPlayerUI>(); }
