@@ -23,6 +23,7 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/social/FoodStandManager.h"
 #include "game/world/ui/ScreenWorld.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
@@ -154,7 +155,7 @@ bool IsBoxSeen() { return IsBoxClosed() || DialoguePanel::isAnyInSight(); }
 
 bool IsPlayerOccupied() {
     const Ref<WorldMainHUD> hud = FindHUD();
-    return IsBoxCovered() || NotificationDialogManager::isBusy() || (hud && hud->hasOpenPanel());
+    return IsBoxCovered() || NotificationDialogManager::isBusy() || FoodStandManager::isAnyMenuOpen() || (hud && hud->hasOpenPanel());
 }
 
 }  // namespace

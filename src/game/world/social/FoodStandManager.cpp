@@ -91,6 +91,7 @@ void FoodStandManager::ShowMenu() {
         if (hasFood) foodStandItem[i]->Setup(menuList[i]);
     }
     menuContainer->SetActive(true);
+    openMenu = menuContainer;
     Audio::Play("cart_menuappear");
 }
 

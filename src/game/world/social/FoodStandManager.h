@@ -39,6 +39,7 @@ public:
     Ref<AINPCController> npc;
     Shared<FoodVO> currentFoodVO;  // the one that the confirmation asks about
 
+    static bool isAnyMenuOpen() { return openMenu && openMenu->isActive(); }
     bool isConfirmationPanelShown() const { return bool(confirmation); }
 
     void OnStart() override;
@@ -56,6 +57,7 @@ private:
     void EndOrder();
     static void EventPaid(const Table&, const std::string& p_error);
 
+    static inline Ref<SceneObject> openMenu;  // the one that was opened last
     EventListeners listeners;
     Ref<ConfirmationPanel> confirmation;
     Shared<FoodVO> orderedFoodVO;  // waits for the server's answer
