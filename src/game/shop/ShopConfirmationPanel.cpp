@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/object/Register.h"
+#include "game/combat/weapons/WeaponVO.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
@@ -28,6 +29,8 @@ void ShopConfirmationPanel::Hide() {
 static std::string WhereToFind(const ItemShopData& p_bought) {
     if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>())
         return Text("\nIt waits among your ", egg->spawns.front().petType == PetType::DRONE ? "drones" : "pets", ", at the top.");
+    if (p_bought.itemVO.As<ItemCreateWorldVO>()) return "\nTap the house and NEW REALM to create it.";
+    if (p_bought.itemVO.As<WeaponVO>()) return "\nTap your name and CHANGE LOOK to pick it.";
     if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
     if (p_bought.shopInfo().category == ShopCategory::AVATAR) return "\nTap your name and CHANGE LOOK to put it on.";
     return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
