@@ -22,7 +22,8 @@ void ShopItemViewPanel::OnViewItem(const Shared<ItemShopData>& p_entry, const Re
     for (SceneObject& arrow : LiveList(arrows)) arrow.SetActive(isFromList());
     EventSwitchItem(shopData);
     SetName(shopData->name);
-    SetDescription(shopData->itemVO->description);
+    const int amount = shopData->rewardItemAmount;
+    SetDescription(Text(shopData->itemVO->description, amount > 1 ? Text("\nComes in a pack of ", amount, ".") : ""));
     SetOnLimitedTime(false);
     SetIcon(shopData->itemVO->icon);
     if (picture) picture->Show(shopData->itemVO);
