@@ -148,7 +148,9 @@ std::vector<float> Target::coordinates() const {
 float Target::GroundHeightAt(const Vector3& p_point) {
     constexpr float REACH = 300;
     const LayerMask layers = ~LayerMask{LAYER_IGNORE_RAYCAST, game::LayerHelper::LAYER_MAIN_PLAYER, game::LayerHelper::LAYER_PLAYER};
-    const std::vector<Hit> hits = Physics::CastRayAll({p_point + Vector3::UP * REACH, -Vector3::UP}, 2 * REACH, layers, Triggers::IGNORE);
+    std::vector<Hit> hits = Physics::CastRayAll({p_point + Vector3::UP * REACH, -Vector3::UP}, 2 * REACH, layers, Triggers::IGNORE);
+    const Hit below = Physics::CastRay({p_point + Vector3::UP, -Vector3::UP}, REACH, layers, Triggers::IGNORE);
+    if (below) hits.push_back(below);  // of a roof and a floor in one mesh, the other ray only hits the roof
     if (!hits.empty()) return std::ranges::min(hits, {}, [&](const Hit& p_hit) { return std::abs(p_hit.point.y - p_point.y); }).point.y;
     const auto terrain = SceneObject::FindFirst<game::VoxelTerrainControl>();  // far from the player the terrain has no colliders
     return terrain ? terrain->GetTerrainExactHeight(p_point) : p_point.y;
