@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterLocomotion.h"
@@ -65,6 +66,13 @@ static const char* GetLootArrivalSound(const RewardItemDAO& p_reward) {
     return p_reward.item.find("Pet") != std::string::npos ? "oru_loot_slamtoinventory_petfood" : "oru_loot_slamtoinventory_dronefood";
 }
 
+// A point near the player on the floor that they stand on, and not on the roof over them.
+static Vector3 FindPlaceForLoot(const Vector3& p_feet) {
+    constexpr float HIGHEST = 30, WAIST = 1;  // metres
+    const Hit roof = Physics::CastRay({p_feet + Vector3::UP * WAIST, Vector3::UP}, HIGHEST, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+    return GetRandomValidPosition(15, p_feet, 2, roof ? WAIST + roof.distance / 2 : HIGHEST);
+}
+
 // The loot flies to its counter on the screen, and is credited on arrival. If it cannot be shown, it is credited at once.
 void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
     constexpr float FLIGHTS_PER_SECOND = 3;
@@ -76,7 +84,7 @@ void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
     const Ref<SceneObject> loot = target ? GenerateLootObject(*p_reward) : nullptr;
     if (!loot) return CollectLoot(p_reward);
     loot->name = "LOOTOBJECT";
-    loot->SetPosition(GetRandomValidPosition(15, mainPlayer->object().position(), 2) + Vector3::UP);
+    loot->SetPosition(FindPlaceForLoot(mainPlayer->object().position()) + Vector3::UP);
     loot->SetActive(true);
     const Callback<void()> onArrival{this, [this, p_reward] {
                                          Audio::Play(GetLootArrivalSound(*p_reward));

@@ -70,11 +70,11 @@ Vector3 FindFreePosition(const Vector3& p_wanted, const std::vector<Vector3>& p_
     return p_wanted;
 }
 
-Vector3 GetRandomValidPosition(int p_rounds, const Vector3& p_center, float p_spread) {
+Vector3 GetRandomValidPosition(int p_rounds, const Vector3& p_center, float p_spread, float p_height) {
     constexpr int TRIES = 16;
     for (; p_rounds > 0; --p_rounds, p_spread *= 0.7f)
         for (int i = 0; i < TRIES; ++i) {
-            const Vector3 above = p_center + Vector3{Random::Float(-p_spread, p_spread), 30, Random::Float(-p_spread, p_spread)};
+            const Vector3 above = p_center + Vector3{Random::Float(-p_spread, p_spread), p_height, Random::Float(-p_spread, p_spread)};
             if (const Hit hit = Physics::CastRay({above, -Vector3::UP}, 100, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE)) return hit.point;
         }
     return p_center;

@@ -28,7 +28,8 @@ struct SpawnAreas {
 // The wanted position, or the nearest one on the same floor that is clear of those taken and has no wall in between.
 Vector3 FindFreePosition(const Vector3& p_wanted, const std::vector<Vector3>& p_taken);
 
-// A point on the ground within a square of 2 x spread around the center; the square shrinks with each round that finds none.
-Vector3 GetRandomValidPosition(int p_rounds, const Vector3& p_center, float p_spread);
+// A point on the ground within a square of 2 x spread around the center; the square shrinks with each round that finds none. Rays look for the ground
+// from p_height above the center, so roofs below that count as ground.
+Vector3 GetRandomValidPosition(int p_rounds, const Vector3& p_center, float p_spread, float p_height = 30);
 
 }  // namespace game
