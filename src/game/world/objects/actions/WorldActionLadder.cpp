@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "game/character/CharacterLocomotion.h"
 #include "game/core/EventManager.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
@@ -23,7 +24,7 @@ void WorldActionLadder::EventOnSelect(int) {
     const float top = FindEnd(Vector3::UP).HeightOf(Vector3::UP), bottom = FindEnd(-Vector3::UP).HeightOf(-Vector3::UP);
     const bool isNear = (feet - object().position()).flat().length() < REACH && feet.y > bottom - REACH && feet.y < top + REACH;
     if (!isNear) return;
-    const bool isAbove = feet.y > (bottom + top) / 2;
+    const bool isAbove = feet.y > (bottom + top) / 2 && !player->locomotion()->isInWater;  // swimmers climb out
     const Vector3 place = isAbove ? FindPlaceAt(bottom, object().forward()) : FindPlaceAt(top, -object().forward());
     EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, place, std::nullopt);
 }
