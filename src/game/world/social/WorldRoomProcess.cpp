@@ -458,13 +458,17 @@ Routine WorldRoomProcess::KeepPetAside(Player p_player) {
 
 // ---- Dances and rides
 
-void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
+// Floors that overlap lie a little above each other, or they would flicker.
+void WorldRoomProcess::DoFlashDance(const Player& p_player) {
+    constexpr float STEP = 0.004f;  // metres
+    constexpr int LEVELS = 8;
     DbLog::Log("Flash Dance DoFlashDance");
     const bool isDancing = !p_player->isInLockPosition() && !p_player->isInsideCockpit() && !p_player->locomotion()->isInWater;
     if (!danceFloorTemplate || !isDancing) return;
     const Vector3 place = p_player->object().position();
     const Hit ground = Physics::CastLine(place + Vector3::UP, place - Vector3::UP, p_player->locomotion()->groundLayer, Triggers::IGNORE);
-    danceFloorTemplate->Instantiate(place, ground ? Quaternion::Between(Vector3::UP, ground.normal) : Quaternion());
+    const float level = STEP * float(danceFloors++ % LEVELS);
+    danceFloorTemplate->Instantiate(place + Vector3::UP * level, ground ? Quaternion::Between(Vector3::UP, ground.normal) : Quaternion());
 }
 
 void WorldRoomProcess::StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since) {

@@ -88,7 +88,7 @@ private:
     static Routine KeepPetAside(Player p_player);
 
     // ---- Dances and rides
-    void DoFlashDance(const Player& p_player) const;
+    void DoFlashDance(const Player& p_player);
     static void StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since);
 
     std::vector<Player> AllPlayers() const;
@@ -98,6 +98,7 @@ private:
     void PutOnOutfit(CharacterBaseController& p_character) const;
 
     EventListeners listeners;
+    int danceFloors = 0;  // lit up so far
 };
 
 }  // namespace game
