@@ -48,7 +48,7 @@ void BattleTankGameController::ShowTankGameIntro() {
 BattleTankGameController::Player BattleTankGameController::GenerateFighter(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     BattleTankPlayerController& tank = *InstantiatePlayer<BattleTankPlayerController>(*this, p_user);
-    tank.AddUIHandler("Games/Battle/Tank/Display");
+    tank.AddUIHandler("Games/Battle/Tank/Display").As<BattleTankCharacterUIHandler>()->ownRim->SetActive(isMe);
     tank.SetName(DisplayName(tank));
     tank.ShowName(false);
     tank.Reset();

@@ -55,8 +55,10 @@ protected:
 
 // Shows the driver's name, too, only for a moment after a hit.
 class BattleTankCharacterUIHandler : public CharacterUIShooterHandler {
-    EXPOSE(BattleTankCharacterUIHandler, CharacterUIShooterHandler)
+    EXPOSE(BattleTankCharacterUIHandler, CharacterUIShooterHandler, ownRim)
 public:
+    Ref<SceneObject> ownRim;  // shown around the ring of the player's own tank
+
     void ShowHealth(bool p_show) override;
 };
 
