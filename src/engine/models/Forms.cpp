@@ -131,13 +131,15 @@ Mesh Forms::Slab(std::vector<Vector2> p_outline, float p_thickness, float p_edge
     if (area < 0) std::reverse(p_outline.begin(), p_outline.end());
 
     const std::size_t count = p_outline.size();
-    std::vector<Vector2> inner;  // the outline without its bevel
+    std::vector<Vector2> inner;        // the outline without its bevel
+    std::vector<std::size_t> corners;  // of the side faces: sharp ones twice, so that the faces beside them share no normals and look flat
     for (std::size_t i = 0; i < count; ++i) {
         const Vector2 before = (p_outline[i] - p_outline[(i + count - 1) % count]).normalized();
         const Vector2 after = (p_outline[(i + 1) % count] - p_outline[i]).normalized();
         const Vector2 inwards = Vector2{-before.y - after.y, before.x + after.x}.normalized();
         const float corner = std::max(inwards.x * -after.y + inwards.y * after.x, 0.5f);
         inner.push_back(p_outline[i] + inwards * (p_edge / corner));
+        corners.insert(corners.end(), corner < 0.9f ? 2 : 1, i);
     }
     const auto triangles = Triangulate(inner);
     Mesh slab;
@@ -150,12 +152,13 @@ Mesh Forms::Slab(std::vector<Vector2> p_outline, float p_thickness, float p_edge
     std::vector<std::pair<const std::vector<Vector2>*, float>> rows{{&inner, -p_thickness / 2}};
     if (p_edge > 0) rows.insert(rows.end(), {{&p_outline, p_edge - p_thickness / 2}, {&p_outline, p_thickness / 2 - p_edge}});
     rows.push_back({&inner, p_thickness / 2});
-    const int first = static_cast<int>(slab.vertices.size()), points = static_cast<int>(count);
+    const int first = static_cast<int>(slab.vertices.size()), points = static_cast<int>(corners.size());
     for (const auto& [outline, depth] : rows)
-        for (const Vector2& point : *outline) Add(slab, {point.x, point.y, depth});
+        for (const std::size_t corner : corners) Add(slab, {(*outline)[corner].x, (*outline)[corner].y, depth});
     for (int row = 0; row + 1 < static_cast<int>(rows.size()); ++row)
         for (int i = 0; i < points; ++i) {
-            const int a = first + row * points + i, b = first + row * points + (i + 1) % points;
+            const int next = (i + 1) % points, a = first + row * points + i, b = first + row * points + next;
+            if (corners[static_cast<std::size_t>(i)] == corners[static_cast<std::size_t>(next)]) continue;
             AddTriangle(slab, a, b, b + points);
             AddTriangle(slab, a, b + points, a + points);
         }

@@ -43,6 +43,20 @@ TEST(ModelTest, PrimitivesFaceOutwardsAndFillTheirBounds) {
     }
 }
 
+TEST(ModelTest, SlabsAreFlatBetweenSharpCornersAndSmoothAlongCurves) {
+    const std::pair<const char*, bool> cases[] = {
+        {"[[0, 0], [2, 0], [2, 2]]", true},
+        {"[[1, 0], [2, 0], [3, 1], [3, 2], [2, 3], [1, 3], [0, 2], [0, 1]]", false},
+    };
+    for (const auto& [outline, isFlat] : cases) {
+        const Mesh& mesh = *Build(Text(R"({ "shapes": [{ "slab": )", outline, R"(, "thick": 1, "round": 0 }] })")).Get<MeshRenderer>()->mesh;
+        const auto normal = [&](std::size_t p_corner) { return mesh.normals[static_cast<std::size_t>(mesh.triangles[p_corner])]; };
+        float bend = 0;  // degrees between the normals at the ends of a side
+        for (std::size_t i = 0; i < mesh.triangles.size(); i += 3) bend = std::max(bend, Angle(normal(i), normal(i + 1)));
+        EXPECT_EQ(bend < 1, isFlat) << outline;
+    }
+}
+
 // Whether a triangle that faces the front covers a point.
 bool IsCovered(const Mesh& p_mesh, const Vector2& p_point) {
     for (std::size_t i = 0; i < p_mesh.triangles.size(); i += 3) {
