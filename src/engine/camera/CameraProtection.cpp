@@ -21,7 +21,7 @@ Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen
     const float length = offset.length();
     if (length == 0) return p_position;
     const Vector3 waist = Lerp(p_shown.position(), p_seen, 0.4f);
-    const float wanted = clearance > 0 ? FindRise(waist, p_seen, offset, p_seconds) : 0;
+    const float wanted = clearance > 0 && rises ? FindRise(waist, p_seen, offset, p_seconds) : 0;
     lifted = Lerp(lifted, wanted, DampingPart(SECONDS, p_seconds));
     Vector3 place = p_seen + Raise(offset, lifted);
     const std::optional<float> highest = ceiling || clearance == 0 ? ceiling : FindCeiling(waist, place);
@@ -64,12 +64,17 @@ bool CameraProtection::IsInGap(const Vector3& p_seen, const Vector3& p_offset, f
     return isInGap;
 }
 
-// The highest place below the roof over the target, if a position does not show its waist.
-std::optional<float> CameraProtection::FindCeiling(const Vector3& p_waist, const Vector3& p_position) const {
-    constexpr float MARGIN = 0.05f;  // metres
+// The highest place below the roof over the target, if a position does not show its waist. The camera rises again once even a higher place would show
+// it, or it would hop behind a swimmer who bobs near the edge of a pier.
+std::optional<float> CameraProtection::FindCeiling(const Vector3& p_waist, const Vector3& p_position) {
+    constexpr float MARGIN = 0.05f, HIGHER = 1;  // metres
     const float distance = Distance(p_waist, p_position);
-    if (!Physics::CastSphere({p_waist, p_position - p_waist}, radius, distance, layers, Triggers::IGNORE)) return std::nullopt;
-    const Hit roof = Physics::CastRay({p_waist, Vector3::UP}, distance, layers, Triggers::IGNORE);
+    const auto isHiddenFrom = [&](const Vector3& p_place) {
+        return bool(Physics::CastSphere({p_waist, p_place - p_waist}, radius, distance, layers, Triggers::IGNORE));
+    };
+    const bool isHidden = isHiddenFrom(p_position) || (isBelowRoof && isHiddenFrom(p_position + Vector3::UP * HIGHER));
+    const Hit roof = isHidden ? Physics::CastRay({p_waist, Vector3::UP}, distance, layers, Triggers::IGNORE) : Hit();
+    isBelowRoof = bool(roof);
     return roof ? std::optional(roof.point.y - radius - MARGIN) : std::nullopt;
 }
 

@@ -18,6 +18,7 @@ public:
     Ref<SceneObject> body;   // the body, when the camera shows a part of it that may reach into walls, such as a head; none: the shown object itself
     LayerMask liftLayers{};  // obstacles that the camera rises over before it comes nearer, such as the wall of a pit
     float clearance = 0;     // metres in front of the camera that it tries to keep clear by rising; 0: it neither rises nor stays below roofs
+    bool rises = true;       // false: it only stays below roofs, if there is a clearance
     bool leavesGaps = true;  // also rises where the target stands between two things, such as an aquarium and the wall
     std::optional<float> ceiling;  // the highest place for the camera, such as the surface over a diver; steep views ignore it
 
@@ -40,7 +41,7 @@ private:
     float FindRise(const Vector3& p_waist, const Vector3& p_seen, const Vector3& p_offset, float p_seconds);
     bool IsRoofLow(const Vector3& p_waist) const;
     bool IsInGap(const Vector3& p_seen, const Vector3& p_offset, float p_seconds);
-    std::optional<float> FindCeiling(const Vector3& p_waist, const Vector3& p_position) const;
+    std::optional<float> FindCeiling(const Vector3& p_waist, const Vector3& p_position);
     Vector3 FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left);
     float FindHiddenPart(const Vector3& p_position) const;
     bool IsFree(const Vector3& p_from, const Vector3& p_to) const;
@@ -51,7 +52,7 @@ private:
     float hidden = 0;  // the fraction of the distance by which the camera is pulled in
     float detourAngle = 0;
     float patience = PATIENCE;  // seconds for which an obstacle with a detour may still hide the object
-    bool isInGap = false;
+    bool isInGap = false, isBelowRoof = false;
     float passing = 0;  // seconds since the target has entered the gap or left it, until that counts
     float lifted = 0;   // how far the camera has swung towards straight above, 0 to 1
     float ducked = 0;   // metres by which the start is lowered because of a ceiling

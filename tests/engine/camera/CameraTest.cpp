@@ -273,6 +273,24 @@ TEST_F(CameraTest, ProtectionStaysBehindThePlayerBelowALowCeiling) {
     }
 }
 
+TEST_F(CameraTest, ProtectionDoesNotHopBehindASwimmerWhoBobsBelowAPier) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.damping = 0;
+    camera.offset = {0, 3.4f, -8};
+    camera.aim.offset = {0, 2, 0};
+    camera.object().Add<CameraProtection>().clearance = 4;
+    MakeBox("Pier", {0, 1.95f, 0}, {8, 0.3f, 4.86f});  // its edge is just in the way
+    RunFrames(100, 0.02f);
+    int hops = 0;
+    for (int frame = 0; frame < 200; ++frame) {
+        const float before = eye.position().y;
+        player.SetPosition(Vector3::UP * 0.05f * std::sin(static_cast<float>(frame) * 0.1f));
+        Frame::Run(0.02f);
+        hops += std::abs(eye.position().y - before) > 0.5f;
+    }
+    EXPECT_LE(hops, 1);
+}
+
 TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
     auto& camera = MakeView<FollowCamera>("Follow");
     camera.damping = 0;

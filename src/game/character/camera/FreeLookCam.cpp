@@ -194,13 +194,14 @@ void FreeLookCam::HidePlayerTooNear() {
     else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
 }
 
-// Raises the camera out of pits and gaps, but not behind a swimmer, who steers by its pitch. It follows a diver or a sunken machine under water,
-// which could not be seen from above.
+// Raises the camera out of pits and gaps, but not behind a swimmer, who steers by its pitch. Below a pier it stays low, and it follows a diver or a
+// sunken machine under water, which could not be seen from above.
 void FreeLookCam::KeepPlayerInSight() {
     constexpr float CLEARANCE = 4, DEEP = -1.6f, BELOW_SURFACE = 0.3f;  // metres
     if (!camProtect) return;
     const Ref<CharacterLocomotion> locomotion = camFreeLook->follow ? camFreeLook->follow->Get<CharacterLocomotion>() : nullptr;
-    camProtect->clearance = locomotion && !locomotion->isInWater ? CLEARANCE : 0;
+    camProtect->rises = locomotion && !locomotion->isInWater;
+    camProtect->clearance = locomotion && (camProtect->rises || !isDriving()) ? CLEARANCE : 0;
     camProtect->leavesGaps = camFreeLook->shoulder <= 0;  // from above, the player would aim at the ground
     camProtect->ceiling.reset();
     if (!locomotion || !locomotion->isInWater) return;
