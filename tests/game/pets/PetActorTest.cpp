@@ -77,6 +77,23 @@ TEST_F(PetActorTest, FollowsOverAndRoundEverything) {
         }
 }
 
+TEST_F(PetActorTest, RunsUpAStaircase) {
+    constexpr float STEP = 0.1875f;  // as high as deep, like the steps of Block_Stairs
+    for (int i = 1; i <= 20; ++i) MakeBox("Step", {3 + i * STEP + 5, i * STEP - 0.5f, 0}, {10, 1, 1});
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    RunFrames(50, 0.02f);
+    bool hasHopped = false;
+    for (const Vector3& place : {Vector3{3, 0, 0}, Vector3{5, 2, 0}, Vector3{6.75f, 3.75f, 0}, Vector3{9, 3.75f, 0}}) {
+        Walk({place}, 3);
+        for (int i = 0; i < 100; ++i) {
+            Frame::Run(0.02f);
+            hasHopped |= pet.locomotion->isJumping;
+        }
+    }
+    EXPECT_NEAR(pet.object().position().y, 3.75f, 0.1f);
+    EXPECT_FALSE(hasHopped);
+}
+
 TEST_F(PetActorTest, OneTakesThePlaceOfAnother) {
     for (int i = 0; i < 3; ++i) {
         PetController& pet = MakePet("Pet_COMMON_ANIMAL");

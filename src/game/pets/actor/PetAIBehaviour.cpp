@@ -36,6 +36,7 @@ void PetAIBehaviour::OnCreate() {
 // The navigation agent is a separate object beside the pet. Its navigation mesh follows the local player, and is created here unless the scene has
 // one for its enemies.
 void PetAIBehaviour::OnStart() {
+    constexpr float ON_STAIRS = 0.6f;  // metres; the mesh is made of cells, and looks at the floors on both sides of each
     if (!AI) return;
     AI->object().SetParent(nullptr);
     AI->OnActionTargetReached = Call<&PetAIBehaviour::OnTargetReached>(this);
@@ -47,6 +48,7 @@ void PetAIBehaviour::OnStart() {
     mesh.size = {48, 60, 48};
     mesh.radius = locomotion().collider->radius;
     mesh.height = locomotion().collider->height;
+    mesh.stepHeight = ON_STAIRS;
     ground.Add<AIPathfindingGridMover>();
     ground.SetActive(true);
 }
@@ -198,7 +200,7 @@ void PetAIBehaviour::ComeAlong() {
 // A pet that makes no progress hops. If that does not help either, or if the owner is far away, it joins its owner. It also does so when the owner
 // stays on another floor, however busily it runs to and fro below them.
 void PetAIBehaviour::KeepUp() {
-    constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, FAR_AWAY = 25;
+    constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.8f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, FAR_AWAY = 25;
     const Vector3 place = object().position();
     const Ref<SceneObject> owner = petController->ownerTransform;
     const bool isNearby = destination && !petController->isDoingAction;  // it wanders about its owner, or waits beside them
