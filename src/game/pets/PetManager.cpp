@@ -32,6 +32,7 @@ void PetManager::ClearData() {
     eggs.clear();
     inventoryData.clear();
     selectedPet = nullptr;
+    newEggId.clear();
     currentEggData = nullptr;
     foods.clear();
     treats.clear();

@@ -60,6 +60,7 @@ public:
     static inline std::vector<Entry> inventoryData;  // pets and eggs, in the order in which the player got them
     static inline Egg currentEggData;                // the egg whose time ProcessIncubation counts down
     static inline Entry selectedPet;
+    static inline std::string newEggId;  // the last egg that the player was given, until the pet menu has led to it
     static void LoadEntry(const std::string& p_id, const std::string& p_instanceId, const Table& p_data);  // loads a pet or an egg of the inventory
     static void AddPetData(const Pet& p_pet);
     static void AddEggData(const Egg& p_egg);

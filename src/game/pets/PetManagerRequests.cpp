@@ -147,6 +147,7 @@ void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& 
     DbLog::Log("has egg data");
     DbLog::Log("has item id or egg vo:" + egg.Get<std::string>(Key::ITEM_ID));
     LoadEntry(egg.Get<std::string>(Key::ITEM_ID), eggId, data);
+    newEggId = eggId;
 }
 
 }  // namespace game

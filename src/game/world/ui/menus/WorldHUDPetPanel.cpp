@@ -63,11 +63,22 @@ void WorldHUDPetPanel::OnUIClickButtonAction() {
 
 static PetType OtherKind(PetType p_kind) { return p_kind == PetType::DRONE ? PetType::ANIMAL : PetType::DRONE; }
 
-// The hub shows an egg that is ready to hatch before any pet, even if it is not of the kind that is out.
+// Returns the egg that the hub shows before any pet, even if it is not of the kind that is out: one that is ready to hatch, or else a new one.
+static Shared<EggData> FindEggToShow() {
+    const PetType shown = PetPreviewPanel::currentPetType;
+    for (const PetType kind : {shown, OtherKind(shown)})
+        if (const Shared<EggData> egg = PetManager::FindReadyEgg(kind)) return egg;
+    return PetManager::GetEggById(PetManager::newEggId);
+}
+
+static PetType KindOf(const EggData& p_egg) { return p_egg.Egg->spawns.front().petType; }
+
 void WorldHUDPetPanel::OnUIClickBtnPet() {
-    PetType& kind = PetPreviewPanel::currentPetType;
-    if (!PetManager::FindReadyEgg(kind) && PetManager::FindReadyEgg(OtherKind(kind))) kind = OtherKind(kind);
-    if (const Shared<EggData> egg = PetManager::FindReadyEgg(kind)) PetManager::SelectPet(egg);
+    if (const Shared<EggData> egg = FindEggToShow()) {
+        PetPreviewPanel::currentPetType = KindOf(*egg);
+        PetManager::SelectPet(egg);
+        if (egg->player_egg_id == PetManager::newEggId) PetManager::newEggId.clear();
+    }
     CloseAndPublish(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PETDRONES);
     UpdateIcons();
@@ -97,14 +108,13 @@ void WorldHUDPetPanel::MentionEggs() {
 
 // ---- Animals and drones
 
-// The menu is for the kind of the pet that is out, or of an egg that is ready to hatch, or for the only kind that the player has.
+// The menu is for the kind of the pet that is out, or of the egg that the hub would show, or for the only kind that the player has.
 void WorldHUDPetPanel::ChooseKind() {
     PetType& kind = PetPreviewPanel::currentPetType;
     const PetType shown = kind, other = OtherKind(kind);
     const Ref<PetController> pet = PetManager::currentPlayerPet;
     if (pet && pet->petData) kind = pet->petData->Pet->petType;
-    else if (PetManager::FindReadyEgg(shown)) return;
-    else if (PetManager::FindReadyEgg(other)) kind = other;
+    else if (const Shared<EggData> egg = FindEggToShow()) kind = KindOf(*egg);
     else if (PetManager::GetPetInventoryItemsByTYpe(shown).empty() && !PetManager::GetPetInventoryItemsByTYpe(other).empty()) kind = other;
     if (kind != shown) PetManager::OnDoPetAction = nullptr;  // commands need the hub of this kind
 }
