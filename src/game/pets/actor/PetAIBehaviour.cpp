@@ -3,6 +3,8 @@
 #include "engine/maths/Random.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/combat/agents/AIManager.h"
 #include "game/combat/agents/AIPathfindingGridMover.h"
@@ -20,7 +22,8 @@ namespace game {
 REGISTER(PetAIBehaviour)
 
 static constexpr float IDLE_TIME = 7, WANDER_TIME = 4;
-static constexpr float HUNGRY = 30;  // satisfaction
+static constexpr float HUNGRY = 30;                 // satisfaction
+static constexpr float KNEE = 0.5f, ABOUT = 0.25f;  // metres: above the owner's feet, and from a place beside them
 
 PetLocomotion& PetAIBehaviour::locomotion() const { return *petController->locomotion; }
 
@@ -91,7 +94,7 @@ void PetAIBehaviour::OnPhysicsStep() {
     if (petController->petData->isMe) UpdateFace();
     RiseWithGround();
     UpdateState();
-    const auto end = goal();
+    const auto end = StayBesideOwner() ? locomotion().target : goal();
     if (end) {
         locomotion().MoveDirection(DirectionTo(*end), true, true);
         KeepUp();
@@ -169,13 +172,50 @@ static Hit FindFloor(const Vector3& p_above, float p_deepest, LayerMask p_ground
     return surface ? surface : Physics::CastRay({p_above, -Vector3::UP}, p_deepest, p_ground, Triggers::IGNORE);
 }
 
-// The direction of the path, or straight to the goal where there is no path: in the air, in deep water and outside the mesh.
+// Whether the pet fits through between two points.
+bool PetAIBehaviour::IsFree(const Vector3& p_from, const Vector3& p_to, LayerMask p_obstacles) const {
+    return !Physics::CastSphere({p_from, p_to - p_from}, locomotion().collider->radius, Distance(p_from, p_to), p_obstacles, Triggers::IGNORE);
+}
+
+// Whether the pet has room beside its owner: no obstacle is in between, at that height, and no edge.
+bool PetAIBehaviour::HasRoomBeside(const Vector3& p_way, float p_height, LayerMask p_obstacles) const {
+    constexpr float DEEPEST = 1.5f;  // metres
+    const Vector3 feet = petController->ownerTransform->position(), from = feet + Vector3::UP * p_height;
+    return IsFree(from, from + p_way, p_obstacles) && FindFloor(feet + p_way + Vector3::UP * KNEE, DEEPEST, locomotion().groundLayer);
+}
+
+// Behind its owner, a flying pet would hide them from the camera, and so would any pet behind a swimmer. A driver's pet would be inside the machine.
+// Such a pet keeps to the side where it is, or else to the other one. Returns false if it follows behind, as flying pets do on stairs.
+bool PetAIBehaviour::StayBesideOwner() {
+    constexpr float AWAY = 1.2f, AWAY_FROM_DRIVER = 2.4f, CHEST = 1, LEVEL = 1;  // metres
+    const Ref<WorldPlayerController> owner = petController->ownerPlayer;
+    if (!owner || target != petController->ownerTransform || petController->isDoingAction) return false;
+    petController->FollowOwner(stopDistance);
+    const bool isDriving = owner->isInsideCockpit();
+    const bool isLevel = std::abs(object().position().y - target->position().y - CHEST) < LEVEL;  // or it would end up on another floor
+    if (!(isDriving || owner->locomotion()->isInWater || (locomotion().isAerial() && isLevel)) || !owner->input() || !owner->input()->camera)
+        return false;
+
+    Vector3 way = owner->input()->camera->object().right().flat().normalized() * (isDriving ? AWAY_FROM_DRIVER : AWAY);
+    if (Dot(object().position() - target->position(), way) < 0) way = -way;
+    const LayerMask obstacles = locomotion().groundLayer | LayerMask{LayerHelper::LAYER_PLAYER};
+    for (const Vector3& side : {way, -way}) {
+        if (!HasRoomBeside(side, CHEST, obstacles)) continue;
+        locomotion().SetTarget(target->position() + side, ABOUT);
+        return true;
+    }
+    return false;
+}
+
+// The direction of the path, or straight to the goal where there is no path: in deep water and outside the mesh. A flying pet takes a path only where
+// something is in its way.
 Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     constexpr float DEEP = 0.5f, ABOVE = 2;
-    const Vector3 straight = p_goal - object().position();
-    if (!AI || locomotion().currentLocomotionType == LocomotionType::Aerial || locomotion().isInWater) return straight;
+    const Vector3 here = object().position(), straight = p_goal - here;
+    const bool isFlyingFreely = locomotion().isAerial() && IsFree(here, p_goal + Vector3::UP * locomotion().flightHeight, locomotion().groundLayer);
+    if (!AI || isFlyingFreely || locomotion().isInWater) return straight;
     if (FindWater(p_goal + Vector3::UP * ABOVE, p_goal + Vector3::UP * DEEP)) return straight;
-    AI->object().SetPosition(object().position());
+    AI->object().SetPosition(locomotion().isAerial() ? locomotion().lastGroundPostion : here);
     AI->SetDestination(p_goal, 0);
     const Vector3 offset = AI->GetVelocity();
     return offset.squaredLength() > 0.01f ? offset : straight;
@@ -188,7 +228,8 @@ bool PetAIBehaviour::isOwnerOnOtherFloor() const {
     const Ref<WorldPlayerController> owner = petController->ownerPlayer;
     const bool isOnRide = owner && owner->isInLockPosition() && owner->locomotion()->isSit;
     const Ref<CharacterLocomotion> walk = owner && !isOnRide ? owner->locomotion() : nullptr;
-    return walk && walk->isGrounded && !walk->isInWater && std::abs(owner->object().position().y - object().position().y) > STOREY;
+    const float floor = locomotion().isAerial() ? locomotion().lastGroundPostion.y : object().position().y;
+    return walk && walk->isGrounded && !walk->isInWater && std::abs(owner->object().position().y - floor) > STOREY;
 }
 
 // A pet that follows its owner takes the same lift or ladder. Other players' pets, which are not steered here, stay with them.
@@ -257,16 +298,11 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
 }
 
 bool PetAIBehaviour::WaitBeside(const Vector3& p_way) {
-    constexpr float KNEE = 0.5f, DEEPEST = 2, ABOUT = 0.25f;  // metres
     const Ref<SceneObject> owner = petController->ownerTransform;
     if (!owner || petController->isDoingAction || (target && target != owner)) return false;
-    const LayerMask ground = locomotion().groundLayer;
-    const Vector3 place = owner->position() + p_way;
-    const Ray way{owner->position() + Vector3::UP * KNEE, p_way};
-    if (Physics::CastSphere(way, locomotion().collider->radius, p_way.length(), ground, Triggers::IGNORE)) return false;
-    if (!FindFloor(place + Vector3::UP, DEEPEST, ground)) return false;
+    if (!HasRoomBeside(p_way, KNEE, locomotion().groundLayer)) return false;
     ChangeAIState(PetAIState::following);
-    petController->SetDestination(place, ABOUT);
+    petController->SetDestination(owner->position() + p_way, ABOUT);
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/object/Layers.h"
 #include "game/core/EventManager.h"
 #include "game/pets/PetItems.h"
 
@@ -51,6 +52,9 @@ private:
     void RiseWithGround();
     void UpdateFace();
     void UpdateState();
+    bool IsFree(const Vector3& p_from, const Vector3& p_to, LayerMask p_obstacles) const;
+    bool HasRoomBeside(const Vector3& p_way, float p_height, LayerMask p_obstacles) const;
+    bool StayBesideOwner();
     Vector3 DirectionTo(const Vector3& p_goal);
     bool isOwnerOnOtherFloor() const;
     void KeepUp();

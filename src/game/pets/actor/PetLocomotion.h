@@ -73,6 +73,7 @@ public:
     void MoveToDirection(const Vector3& p_direction, bool p_ignoreY);  // stops at the target that stopTrigger names
     void MoveDirectionWithTarget(const Vector3& p_direction, bool p_ignoreY);
     void Hop();  // jumps onto an obstacle; a flying pet rises
+    bool isAerial() const { return currentLocomotionType == LocomotionType::Aerial; }
 
     void OnCreate() override { Init(); }
     void OnPhysicsStep() override;
@@ -89,7 +90,6 @@ protected:
     void NotifyFall(float p_height, float p_harmfulHeight) override { EventFallDown(*this, p_height, p_harmfulHeight, verticalVelocity); }
     virtual bool isReached() const { return RemainingDistanceToPrimaryTarget() <= stopMoveDistance; }
     virtual void UpdateAnimatorParameters();
-    bool isAerial() const { return currentLocomotionType == LocomotionType::Aerial; }
 
     void CheckGroundPoint();
     void Hover();
