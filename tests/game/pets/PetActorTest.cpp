@@ -45,6 +45,12 @@ protected:
                 Frame::Run(0.02f);
             }
     }
+    static void MakeLake() {
+        SceneObject& lake = MakeBox("Lake", {0, -1.7f, 26}, {40, 3, 48}).object();
+        lake.Get<BoxCollider>()->isTrigger = true;
+        lake.layer = LayerHelper::LAYER_WATER;
+        lake.Add<WaterBody>();
+    }
     float DistanceOf(const PetController& p_pet) const { return Distance(p_pet.object().position().flat(), owner.position().flat()); }
     static void Do(PetController& p_pet, const char* p_action) { p_pet.OnCommand(p_pet.GetAction(p_action), nullptr); }
 };
@@ -118,10 +124,7 @@ TEST_F(PetActorTest, ComesAfterAnOwnerWhoIsFarAway) {
 TEST_F(PetActorTest, CrossesWater) {
     SceneObject::Scene().Find("Floor")->SetPosition({0, -3.5f, 0});
     MakeBox("Shore", {0, -1.5f, -10}, {40, 3, 24});
-    SceneObject& lake = MakeBox("Lake", {0, -1.7f, 26}, {40, 3, 48}).object();
-    lake.Get<BoxCollider>()->isTrigger = true;
-    lake.layer = LayerHelper::LAYER_WATER;
-    lake.Add<WaterBody>();
+    MakeLake();
     for (const char* kind : {"Pet_COMMON_ANIMAL", "Pet_COMMON_DRONE"}) {
         owner.SetPosition({});
         PetController& pet = MakePet(kind);
@@ -138,6 +141,21 @@ TEST_F(PetActorTest, CrossesWater) {
         pet.CallDestroy();
         Frame::Run(0.02f);
     }
+}
+
+// A boat passes through pets while somebody drives it.
+TEST_F(PetActorTest, ComesAboardFromBelowTheDeck) {
+    SceneObject::Scene().Find("Floor")->SetPosition({0, -3.5f, 0});
+    MakeLake();
+    owner.SetPosition({0, 0.1f, 20});
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    pet.object().SetPosition({1, -0.5f, 19});
+    RunFrames(50, 0.02f);
+    EXPECT_TRUE(pet.locomotion->isInWater);
+    MakeBox("Deck", {0, 0, 20}, {5, 0.2f, 5}).object().layer = LayerHelper::LAYER_DYNAMIC_BUILDING;
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(pet.object().position().y, 0.1f, 0.05f);
+    EXPECT_FALSE(pet.locomotion->isInWater);
 }
 
 TEST_F(PetActorTest, FollowsAgainAfterItHasWandered) {

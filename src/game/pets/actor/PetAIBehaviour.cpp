@@ -104,12 +104,18 @@ void PetAIBehaviour::OnPhysicsStep() {
     SendGoal(end);
 }
 
-// Lifts the pet onto ground that was heaped up over it.
+// Lifts the pet onto ground that was heaped up over it, and out of the water onto the deck of a boat, which passes through pets while it is driven.
+// Beside a swimmer, it stays in the water.
 void PetAIBehaviour::RiseWithGround() {
-    constexpr float HIGHEST_HEAP = 20, TOLERANCE = 0.2f;  // metres
+    constexpr float HIGHEST_HEAP = 20, HIGHEST_DECK = 1.5f, TOLERANCE = 0.2f;  // metres
     const Vector3 place = object().position();
-    const Hit ground = Physics::CastRay({place + Vector3::UP * HIGHEST_HEAP, -Vector3::UP}, HIGHEST_HEAP - TOLERANCE, {LayerHelper::LAYER_TERRAIN},
-                                        Triggers::IGNORE);
+    const auto findAbove = [&](float p_height, int p_layer) {
+        return Physics::CastRay({place + Vector3::UP * p_height, -Vector3::UP}, p_height - TOLERANCE, {p_layer}, Triggers::IGNORE);
+    };
+    const Ref<WorldPlayerController> owner = petController->ownerPlayer;
+    const bool isBesideSwimmer = owner && owner->locomotion()->isInWater;
+    Hit ground = findAbove(HIGHEST_HEAP, LayerHelper::LAYER_TERRAIN);
+    if (!ground && locomotion().isInWater && !isBesideSwimmer) ground = findAbove(HIGHEST_DECK, LayerHelper::LAYER_DYNAMIC_BUILDING);
     if (ground) object().SetPosition(ground.point);
 }
 
