@@ -143,6 +143,17 @@ TEST_F(PetActorTest, CrossesWater) {
     }
 }
 
+TEST_F(PetActorTest, FetchesFromDeepWater) {
+    SceneObject::Scene().Find("Floor")->SetPosition({0, -3.5f, 0});
+    MakeBox("Pier", {0, -1.5f, -10}, {4, 3, 24});
+    MakeLake();
+    owner.SetPosition({0, 0, 1});
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    Do(pet, "Fetch");
+    RunFrames(600, 0.02f);
+    EXPECT_FALSE(pet.isDoingAction);
+}
+
 // A boat passes through pets while somebody drives it.
 TEST_F(PetActorTest, ComesAboardFromBelowTheDeck) {
     SceneObject::Scene().Find("Floor")->SetPosition({0, -3.5f, 0});

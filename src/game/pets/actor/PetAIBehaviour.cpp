@@ -220,7 +220,8 @@ Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     const Vector3 here = object().position(), straight = p_goal - here;
     const bool isFlyingFreely = locomotion().isAerial() && IsFree(here, p_goal + Vector3::UP * locomotion().flightHeight, locomotion().groundLayer);
     if (!AI || isFlyingFreely || locomotion().isInWater) return straight;
-    if (FindWater(p_goal + Vector3::UP * ABOVE, p_goal + Vector3::UP * DEEP)) return straight;
+    const Hit water = FindWater(p_goal + Vector3::UP * ABOVE, p_goal);  // a toy floats just below its surface
+    if (water && !Physics::CastRay({water.point, -Vector3::UP}, DEEP, locomotion().groundLayer, Triggers::IGNORE)) return straight;
     AI->object().SetPosition(locomotion().isAerial() ? locomotion().lastGroundPostion : here);
     AI->SetDestination(p_goal, 0);
     const Vector3 offset = AI->GetVelocity();
