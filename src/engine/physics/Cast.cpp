@@ -18,8 +18,10 @@ static bool StartsIn(const btCollisionShape& p_shape, const btVector3& p_point, 
         case SPHERE_SHAPE_PROXYTYPE: return p_point.length() <= static_cast<const btSphereShape&>(p_shape).getRadius() + p_radius;
         case CAPSULE_SHAPE_PROXYTYPE: {
             const auto& capsule = static_cast<const btCapsuleShape&>(p_shape);
-            const btScalar above = btMax(btScalar(0), btFabs(p_point.y()) - capsule.getHalfHeight());
-            return btVector3(p_point.x(), above, p_point.z()).length() <= capsule.getRadius() + p_radius;
+            btVector3 outside = p_point;
+            btScalar& along = outside.m_floats[capsule.getUpAxis()];
+            along = btMax(btScalar(0), btFabs(along) - capsule.getHalfHeight());
+            return outside.length() <= capsule.getRadius() + p_radius;
         }
         case BOX_SHAPE_PROXYTYPE: {
             btVector3 outside = p_point.absolute() - static_cast<const btBoxShape&>(p_shape).getHalfExtentsWithMargin();
@@ -104,6 +106,9 @@ void Cast::Look(btCollisionObject* p_object) {
     if (MeshShape* mesh = MeshShape::Of(*p_object)) mesh->SortTriangles();
     RayResult result;
     result.m_closestHitFraction = limit;
+    // Bullet's default ray cast misses capsules, or reports a point that is metres away from them.
+    if (p_object->getCollisionShape()->getShapeType() == CAPSULE_SHAPE_PROXYTYPE)
+        result.m_flags |= btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
     btCollisionWorld::rayTestSingle(from, to, p_object, p_object->getCollisionShape(), p_object->getWorldTransform(), result);
     if (result.m_closestHitFraction >= limit) return;
     const btVector3 point = from.getOrigin().lerp(to.getOrigin(), result.m_closestHitFraction);
