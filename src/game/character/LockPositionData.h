@@ -41,6 +41,8 @@ public:
     Ref<RigidBody> targetRigid;  // the body of the target, while the seat holds it
     Ref<FixedJoint> physicLink;  // the joint between targetRigid and lockRigid
 
+    bool isBed() const { return animType == LockPositionAnimType::LIE_DOWN || animType == LockPositionAnimType::SIT_LIE_DOWN; }
+
     Callback<void(LockPositionData&, SceneObject&)> EventLockTarget, EventUnLockTarget;
     Callback<void(LockPositionData&, SceneObject&)> EventOverlapTarget;  // called when the seat is taken, to remove the object that occupies it
 

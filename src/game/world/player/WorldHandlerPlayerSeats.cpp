@@ -1,5 +1,7 @@
 // Seats. A player asks the server for one, which gives it to one player only; the others learn of it from the variable "lkdt".
 // Standing up needs no answer.
+#include <array>
+#include <cmath>
 #include <utility>
 
 #include "engine/physics/Physics.h"
@@ -65,9 +67,12 @@ void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const V
         EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
 }
 
-// Puts the avatar in front of the seat, or beside or behind it when a table or a wall is in the way; onto the seat if there is no room at all.
-static void StepOffSeat(SceneObject& p_avatar) {
-    constexpr float STEP = 0.8f, UP = 0.6f, DOWN = 1, CHEST = 1.3f;  // metres
+// Puts the avatar in front of the seat or beside the bed, or on another side when a table, a wall or the next seat is in the way. Without any room it
+// goes back to where it came from, or onto the seat.
+static void StepOffSeat(SceneObject& p_avatar, const LockPositionData& p_seat, const Vector3& p_cameFrom) {
+    constexpr float UP = 0.6f, DOWN = 1, CHEST = 1.3f, NEAR = 3;  // metres
+    // Metres to the side, up at most unless it is a hill, and to the front or back.
+    const Vector3 step = p_seat.isBed() ? Vector3{0.9f, -0.2f, 1.4f} : Vector3{0.8f, 0.3f, 0.8f};
     const auto groundAt = [](const Vector3& p_point) {
         return Physics::CastRay({p_point + Vector3::UP * UP, -Vector3::UP}, UP + DOWN, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
     };
@@ -77,10 +82,13 @@ static void StepOffSeat(SceneObject& p_avatar) {
         const Vector3 chest = p_point + Vector3::UP * CHEST;
         return bool(Physics::CastLine({feet.x, chest.y, feet.z}, chest, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE));
     };
-    for (const float turn : {0.f, 90.f, -90.f, 180.f}) {
-        const Hit ground = groundAt(feet + Quaternion::About(Vector3::UP, turn) * p_avatar.forward() * STEP);
-        if (ground && WorldHelper::HasRoomForAvatar(ground.point) && !isBehindWall(ground.point)) return p_avatar.SetPosition(ground.point);
+    const Vector3 ahead = Vector3::FORWARD, side = Vector3::RIGHT * std::copysign(1.f, Dot(p_cameFrom - feet, p_avatar.right()));
+    for (const Vector3& way : p_seat.isBed() ? std::array{side, -side, ahead, -ahead} : std::array{ahead, side, -side, -ahead}) {
+        const Hit ground = groundAt(feet + p_avatar.rotation() * Scale(way, step));
+        const bool isFloor = ground && (ground.point.y < feet.y + step.y || ground.collider->object().layer == LayerHelper::LAYER_TERRAIN);
+        if (isFloor && WorldHelper::HasRoomForAvatar(ground.point) && !isBehindWall(ground.point)) return p_avatar.SetPosition(ground.point);
     }
+    if (Distance(p_cameFrom, feet) < NEAR && WorldHelper::HasRoomForAvatar(p_cameFrom)) return p_avatar.SetPosition(p_cameFrom);
     if (const Hit seat = groundAt(feet)) p_avatar.SetPosition(seat.point);
 }
 
@@ -94,9 +102,10 @@ void WorldHandlerPlayer::EventPlayerUnlockPosition(const Ref<SceneObject>& p_tar
     if (!player->character->isLockPosition()) return;
     if (p_isRequest) SFSManager::handlerUser().SendExtPlayerLockPosition(false);
     else if (player->isMe()) return;  // the echo of a request, which was applied at once
+    const Shared<LockPositionData> seat = player->character->lockPosition;
     player->UnLockPosition(true);
     player->locomotion()->rigid->frozenRotation = ALL_AXES;
-    StepOffSeat(target);
+    StepOffSeat(target, *seat, player->character->cameToSeatFrom);
 }
 
 }  // namespace game
