@@ -231,10 +231,16 @@ TEST_F(GameCamerasTest, OnlyWhoSitsInALowRoomIsTurnedToWhereTheyFace) {
     for (const bool isLow : {false, true}) {
         cam.hidesPlayer = isLow;
         RunFrames(2, 0.02f);
-        cam.MoveOntoSeat(player);
+        cam.MoveOntoSeat(player, false);
         RunFrames(50, 0.02f);
         EXPECT_NEAR(heading(), isLow ? 90 : 0, 1);
     }
+    cam.MoveOntoSeat(player, true);
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(heading(), 270, 1) << "from the foot of a bed";
+    cam.MoveOffSeat(player);
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(heading(), 90, 1);
 }
 
 TEST_F(GameCamerasTest, AStickTurnsItUntilItIsLocked) {

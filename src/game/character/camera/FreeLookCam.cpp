@@ -77,6 +77,17 @@ bool FreeLookCam::WillShow(const Vector3& p_place) const {
     return !Physics::CastSphere({chest, eye - chest}, RADIUS, Distance(chest, eye), camProtect->walls(), Triggers::IGNORE);
 }
 
+void FreeLookCam::MoveOntoSeat(const SceneObject& p_player, bool p_isBed) {
+    isAtFootOfBed = p_isBed && isPlayerHidden;
+    if (isPlayerHidden) SetLookAngle(p_player.rotation().euler().y + (p_isBed ? 180.f : 0.f));
+    if (p_isBed) SetTrackOffset(AIM_AT_BED);
+}
+
+void FreeLookCam::MoveOffSeat(const SceneObject& p_player) {
+    if (std::exchange(isAtFootOfBed, false)) SetLookAngle(p_player.rotation().euler().y);
+    SetTrackOffset(AIM);
+}
+
 bool FreeLookCam::isFollowingPlayer() const {
     return camFreeLook && camFreeLook->follow && camFreeLook->follow->tag.find("Player") != std::string::npos;
 }

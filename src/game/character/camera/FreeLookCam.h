@@ -14,7 +14,8 @@ class WorldComponentCockpit;
 class FreeLookCam : public GameBaseCam {
     EXPOSE(FreeLookCam, GameBaseCam, defaultPlayerCameraRadius, defaultPlayerCameraHeight, joystickControl, camEyes)
 public:
-    static constexpr float NEAREST_BEHIND = 2;  // metres; a closer zoom switches to first person
+    static constexpr float NEAREST_BEHIND = 2;                      // metres; a closer zoom switches to first person
+    static constexpr Vector3 AIM{0, 2, 0}, AIM_AT_BED{0, 0.6f, 0};  // offsets from the player. Above a bed, there may be a low ceiling
 
     float defaultPlayerCameraRadius = 1, defaultPlayerCameraHeight = 0;  // of the lowest orbit around a walker
     std::string joystickControl;                                         // the on-screen stick that turns the camera; empty: drags do
@@ -40,10 +41,10 @@ public:
     void MoveInsideCockpit(const WorldComponentCockpit& p_cockpit);
     void MoveOutsideCockpit(const SceneObject& p_player) { TurnToOpenView(p_player.position()); }
 
-    // Called when the player sits down. In a low room, where the camera is in their head, they would look at the wall behind the seat.
-    void MoveOntoSeat(const SceneObject& p_player) {
-        if (isPlayerHidden) SetLookAngle(p_player.rotation().euler().y);
-    }
+    // Called when the player sits or lies down, and gets up. In a low room, where the camera is in their head, they would look at the wall behind the
+    // seat; from the foot of a bed, they see themselves.
+    void MoveOntoSeat(const SceneObject& p_player, bool p_isBed);
+    void MoveOffSeat(const SceneObject& p_player);
 
     void ForceCameraPostion(const Vector3& p_position, const Quaternion& p_rotation = {}) override;
     using GameBaseCam::SetFollowTarget;
@@ -74,6 +75,7 @@ private:
     void CheckRotateJoystick();
 
     bool isPlayerHidden = false;
+    bool isAtFootOfBed = false;
     Bounds machine;  // what the player's machine has above and behind the seat, seen from there
 };
 

@@ -36,7 +36,7 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const Ref<SceneObject>& p_targe
     const auto player = target.Get<PlayerBaseController>();
     if (!player) return p_seat->Lock(&target, true);
     player->SetLockPosition(p_seat, true);
-    if (player->isMe()) worldController->mainCam->MoveOntoSeat(target);
+    if (player->isMe()) worldController->mainCam->MoveOntoSeat(target, p_seat->isBed());
 }
 
 // When two players tap a bench or board a ride at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has
@@ -106,6 +106,7 @@ void WorldHandlerPlayer::EventPlayerUnlockPosition(const Ref<SceneObject>& p_tar
     player->UnLockPosition(true);
     player->locomotion()->rigid->frozenRotation = ALL_AXES;
     StepOffSeat(target, *seat, player->character->cameToSeatFrom);
+    if (player->isMe()) worldController->mainCam->MoveOffSeat(target);
 }
 
 }  // namespace game
