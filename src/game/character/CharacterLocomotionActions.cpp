@@ -2,6 +2,7 @@
 #include "game/character/CharacterLocomotion.h"
 
 #include "game/avatar/ModelCharacterController.h"
+#include "game/character/CharacterBaseController.h"
 #include "game/core/LayerHelper.h"
 
 namespace game {
@@ -147,9 +148,14 @@ bool CharacterLocomotion::ShouldExitCrouch() {
 }
 
 void CharacterLocomotion::ControlCapsuleHeight() {
-    if (!isCrouching) return GroundLocomotion::ControlCapsuleHeight();
-    collider->center = colliderCenter * crouchHeightReduction;
-    collider->height = colliderHeight * crouchHeightReduction;
+    GroundLocomotion::ControlCapsuleHeight();
+    collider->isLying = characterController && characterController->isInBed();
+    if (collider->isLying) {
+        collider->center = Vector3::UP * colliderRadius;
+    } else if (isCrouching) {
+        collider->center = colliderCenter * crouchHeightReduction;
+        collider->height = colliderHeight * crouchHeightReduction;
+    }
 }
 
 void CharacterLocomotion::DuckToReach(const Vector3& p_place) {

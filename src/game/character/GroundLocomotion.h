@@ -54,7 +54,7 @@ public:
     bool isSwimming() const { return isInWater && isMoving; }
 
     Ref<Collider> mainCollider() const override { return collider; }
-    virtual void ControlCapsuleHeight();  // adapts it to standing or crouching
+    virtual void ControlCapsuleHeight();  // adapts it to standing, crouching or lying
     void StopMovement(bool p_stopAutoFollow) override;
 
 protected:

@@ -34,7 +34,9 @@ void PlayerBaseController::LoadModelCharacter(const Ref<ModelCharacterController
 void PlayerBaseController::OnUpdatedCharacter(CharacterBaseController&) { ReloadCharacterHeight(); }
 
 void PlayerBaseController::ReloadCharacterHeight() {
-    if (uiHandler && character && character->modelController) uiHandler->SetCharacterHeight(character->modelController->modelSize.y);
+    constexpr float IN_BED = 0.6f;  // metres
+    if (!uiHandler || !character || !character->modelController) return;
+    uiHandler->SetCharacterHeight(character->isInBed() ? IN_BED : character->modelController->modelSize.y);
 }
 
 void PlayerBaseController::ReloadName() {
@@ -78,6 +80,7 @@ void PlayerBaseController::MoveOutVehicle() {
 
 void PlayerBaseController::SetLockPosition(const Shared<LockPositionData>& p_lock, bool p_doLock) {
     character->SetLockPosition(p_lock, p_doLock);
+    ReloadCharacterHeight();
     if (!isMe() || !syncTransform) return;
     syncTransform->ForceSyncData();
     syncTransform->enabled = false;
@@ -85,6 +88,7 @@ void PlayerBaseController::SetLockPosition(const Shared<LockPositionData>& p_loc
 
 void PlayerBaseController::UnLockPosition(bool p_doUnLock) {
     character->UnLockPosition(p_doUnLock);
+    ReloadCharacterHeight();
     if (syncTransform) syncTransform->enabled = true;
 }
 

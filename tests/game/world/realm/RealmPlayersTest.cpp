@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
+#include "engine/physics/Physics.h"
+#include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/ModelVFXController.h"
 #include "game/character/camera/FreeLookCam.h"
@@ -138,6 +140,25 @@ TEST_F(RealmPlayersTest, WhoeverGetsUpPassesNoWindow) {
     ASSERT_TRUE(ann().isInLockPosition());
     EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
     EXPECT_GT(ann().object().position().z, 2.6f);
+}
+
+TEST_F(RealmPlayersTest, WhoeverSleepsInABunkIsFoundThereAndGetsUpBesideIt) {
+    constexpr Vector3 BED{-4, 0, 0};
+    Enter();
+    SceneObject& bed = Templates::Find("Items/Furniture_Bed")->Instantiate();
+    bed.SetPosition(BED);
+    MakeBox("UpperBunk", BED + Vector3::UP * 1.6f, {1.6f, 0.3f, 2.2f});
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, bed.Get<WorldActionLockPosition>()->positions[0], false);
+    Run(0.2f);
+    EXPECT_LT(ann().uiHandler->object().position().y, 1.5f) << "her name is below the upper bunk";
+    for (const float z : {-0.7f, 0.9f}) {  // at the head and at the feet
+        const Hit touched = Physics::CastLine(BED + Vector3{3, 1.5f, 0.2f}, BED + Vector3{0, 0.7f, z});
+        EXPECT_TRUE(touched && &touched.collider->object() == &ann().object()) << z;
+    }
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
+    Run(0.5f);
+    EXPECT_NEAR(ann().object().position().y, 0, 0.05f);
+    EXPECT_GT(Away(ann(), BED), 1);
 }
 
 // ---- Held items
