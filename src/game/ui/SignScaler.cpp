@@ -38,14 +38,18 @@ float SignScaler::FindAdvance(const Vector3& p_place, const Vector3& p_eye, floa
     constexpr LayerMask WALLS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_BUILDING,
                               LayerHelper::LAYER_DYNAMIC_BUILDING};
     constexpr float TALL = 2;        // metres from a name to the upper end of two speech bubbles, at the original size
+    constexpr float NECK = 0.6f;     // metres below the sign, which may be within a low ceiling
     constexpr float NEAREST = 0.3f;  // metres from a camera that is right below the ceiling
     const float away = Distance(p_place, p_eye);
     float wanted = std::min(forward, away / 2);
     if (wanted <= 0) return 0;
+    const Vector3 neck = p_place - Vector3::UP * NECK;
+    const Vector3 start = Physics::CastLine(neck, p_eye, WALLS, Triggers::IGNORE) ? p_place : neck;  // from outside, it is read in front of the roof
     const float top = p_place.y + TALL * p_scale;
-    const Hit ceiling = Physics::CastRay({p_place, Vector3::UP}, TALL * p_scale, WALLS, Triggers::IGNORE);
+    const Hit ceiling = Physics::CastRay({start, Vector3::UP}, top - start.y, WALLS, Triggers::IGNORE);
     if (ceiling && p_eye.y < ceiling.point.y) wanted = std::max(wanted, std::min(away * (top - ceiling.point.y) / (top - p_eye.y), away - NEAREST));
-    const Hit wall = Physics::CastRay({p_place, p_eye - p_place}, wanted, WALLS, Triggers::IGNORE);
+    const Vector3 seen = ceiling && ceiling.point.y < p_place.y ? start : p_place;  // within the ceiling, a ray would pass over the wall
+    const Hit wall = Physics::CastRay({seen, p_eye - seen}, wanted, WALLS, Triggers::IGNORE);
     return (wall ? wall.distance / 2 : wanted) / away;
 }
 

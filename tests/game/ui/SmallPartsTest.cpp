@@ -66,6 +66,14 @@ TEST(SignScalerTest, ALowCeilingDoesNotCutOffWhatIsSaid) {
     eye.SetPosition({0, CEILING - 0.01f, 0});
     Frame::Run(0.1f);
     EXPECT_GT(Distance(sign.position(), eye.position()), 0.2f) << "still in the camera's sight";
+
+    eye.SetPosition({0, -0.4f, 0});
+    ceiling.SetPosition({0, 0.3f, 0});  // somebody stands on a bed, and their sign is within it
+    Frame::Run(0.1f);
+    EXPECT_LT(sign.position().y + sign.localScale().y * BUBBLES, -0.2f);
+    MakeAt("Wall", {0, -2.2f, 6}).Add<BoxCollider>().size = {20, 4, 0.2f};
+    Frame::Run(0.1f);
+    EXPECT_NEAR(sign.position().z, 6, 0.01f) << "from outside, no nearer than elsewhere";
 }
 
 TEST(PolaroidFilmTest, PopsUpAndFliesIntoTheGallery) {
