@@ -127,12 +127,13 @@ Bounds BoundsOf(const SceneObject& p_object) {
 }
 
 // Returns the pixel of a point in the world, or throws a NotYet if something is in front of it. The player's own body is in the way only of the
-// objects of a realm.
+// objects of a realm, and only while it is seen.
 static Vector2 FindClearPixel(const Vector3& p_point, const SceneObject* p_owner, bool p_isForTouch) {
     constexpr float TOLERANCE = 0.4f;  // metres
     const Vector2 pixel = ProjectToScreen(Camera::Main(), p_point);
     const Ray ray = Camera::Main()->ScreenToRay(pixel);
-    const bool isBodyInTheWay = p_owner && p_isForTouch && game::WorldHandlerObject::current();
+    const bool isBodySeen = Camera::Main()->layers.Has(game::LayerHelper::LAYER_MAIN_PLAYER);
+    const bool isBodyInTheWay = p_owner && p_isForTouch && isBodySeen && game::WorldHandlerObject::current();
     const int ignored = isBodyInTheWay ? LAYER_IGNORE_RAYCAST : game::LayerHelper::LAYER_MAIN_PLAYER;
     const LayerMask layers = ~LayerMask{LAYER_IGNORE_RAYCAST, ignored};
     const Hit hit = Physics::CastRay(ray, std::max(0.01f, Distance(ray.origin, p_point) - TOLERANCE), layers, Triggers::IGNORE);

@@ -67,13 +67,14 @@ void WorldHandlerObject::UpdateOverObject() {
     if (objectOver && (inputControl->isMainTouchBegin || !isTouching)) objectOver->EventOnOver();
 }
 
-// The input's ray ignores the local player, so their collider is tested here.
+// The input's ray ignores the local player, so their collider is tested here, unless they are hidden because the camera is in their head.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
     const Ray ray = input.isHasMainTouch() ? input.currentRay : Camera::Main()->ScreenToRay(input.position);
     const Hit hit = input.isHasMainTouch() ? input.raycastHit : input.DoRaycast(ray);
     const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // null in space
     if (!player || !player->object().isActive() || !player->locomotion()) return hit.collider;
+    if (!Camera::Main()->layers.Has(LayerHelper::LAYER_MAIN_PLAYER)) return hit.collider;
     const Hit own = player->locomotion()->mainCollider()->Meet(ray, input.raycastDistance);
     return own && own.distance < Distance(ray.origin, hit.point) ? own.collider : hit.collider;
 }
