@@ -1,6 +1,5 @@
 // Seats. A player asks the server for one, which gives it to one player only; the others learn of it from the variable "lkdt".
 // Standing up needs no answer.
-#include <array>
 #include <cmath>
 #include <utility>
 
@@ -67,29 +66,28 @@ void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const V
         EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
 }
 
-// Puts the avatar in front of the seat or beside the bed, or on another side when a table, a wall or the next seat is in the way. Without any room it
-// goes back to where it came from, or onto the seat.
+// Puts the avatar on the nearest floor with room: in front of the seat, on the side from which it came, or elsewhere around it. Without any, it goes
+// back to where it came from, or onto the seat.
 static void StepOffSeat(SceneObject& p_avatar, const LockPositionData& p_seat, const Vector3& p_cameFrom) {
-    constexpr float UP = 0.6f, DOWN = 1, CHEST = 1.3f, NEAR = 3;  // metres
-    // Metres to the side, up at most unless it is a hill, and to the front or back.
-    const Vector3 step = p_seat.isBed() ? Vector3{0.9f, -0.2f, 1.4f} : Vector3{0.8f, 0.3f, 0.8f};
-    const auto groundAt = [](const Vector3& p_point) {
-        return Physics::CastRay({p_point + Vector3::UP * UP, -Vector3::UP}, UP + DOWN, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
-    };
+    constexpr float NEAREST = 0.8f, FARTHEST = 1.5f, STEP = 0.2f, CHEST = 1.3f, FRIEND = 0.1f, BACK = 3, SEAT = 0.45f;  // metres
+    constexpr LayerMask SOLID = LayerHelper::layerMaskWorldBuilder, PLAYERS{LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_MAIN_PLAYER};
     p_avatar.SetRotation(Quaternion::FromEuler({0, p_avatar.rotation().euler().y, 0}));
     const Vector3 feet = p_avatar.position();
-    const auto isBehindWall = [&](const Vector3& p_point) {
-        const Vector3 chest = p_point + Vector3::UP * CHEST;
-        return bool(Physics::CastLine({feet.x, chest.y, feet.z}, chest, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE));
-    };
-    const Vector3 ahead = Vector3::FORWARD, side = Vector3::RIGHT * std::copysign(1.f, Dot(p_cameFrom - feet, p_avatar.right()));
-    for (const Vector3& way : p_seat.isBed() ? std::array{side, -side, ahead, -ahead} : std::array{ahead, side, -side, -ahead}) {
-        const Hit ground = groundAt(feet + p_avatar.rotation() * Scale(way, step));
-        const bool isFloor = ground && (ground.point.y < feet.y + step.y || ground.collider->object().layer == LayerHelper::LAYER_TERRAIN);
-        if (isFloor && WorldHelper::HasRoomForAvatar(ground.point) && !isBehindWall(ground.point)) return p_avatar.SetPosition(ground.point);
-    }
-    if (Distance(p_cameFrom, feet) < NEAR && WorldHelper::HasRoomForAvatar(p_cameFrom)) return p_avatar.SetPosition(p_cameFrom);
-    if (const Hit seat = groundAt(feet)) p_avatar.SetPosition(seat.point);
+    const float highest = p_seat.isBed() ? -0.2f : 0.3f;  // above the feet; other seats and the mattress are no floor
+    const float side = std::copysign(1.f, Dot(p_cameFrom - feet, p_avatar.right()));
+    for (const float deepest : {1.3f, p_seat.isBed() ? 2.6f : 1.3f})  // from an upper bunk, the floor is far down
+        for (float away = NEAREST; away < FARTHEST; away += STEP)
+            for (const float turn : {0.f, 90.f, -90.f, 45.f, -45.f, 180.f}) {
+                const Vector3 place = feet + Quaternion::About(Vector3::UP, turn * side) * p_avatar.forward() * away;
+                const Hit ground = Physics::CastRay({place + Vector3::UP * highest, -Vector3::UP}, deepest, SOLID, Triggers::IGNORE);
+                if (!ground || !WorldHelper::HasRoomForAvatar(ground.point)) continue;
+                const Vector3 chest = ground.point + Vector3::UP * CHEST;
+                const float height = std::max(chest.y, feet.y + 0.3f);  // from an upper bunk, it passes over the mattress, and not below a wall
+                const bool isBehindWall = bool(Physics::CastLine({feet.x, height, feet.z}, {chest.x, height, chest.z}, SOLID, Triggers::IGNORE));
+                const bool isInFriend = !Physics::FindInSphere(chest, FRIEND, PLAYERS, Triggers::IGNORE).empty();
+                if (!isBehindWall && !isInFriend) return p_avatar.SetPosition(ground.point);
+            }
+    p_avatar.SetPosition(Distance(p_cameFrom, feet) < BACK ? p_cameFrom : feet + Vector3::UP * SEAT);
 }
 
 void WorldHandlerPlayer::EventPlayerUnlockPosition(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_isRequest) const {

@@ -142,6 +142,19 @@ TEST_F(RealmPlayersTest, WhoeverGetsUpPassesNoWindow) {
     EXPECT_GT(ann().object().position().z, 2.6f);
 }
 
+TEST_F(RealmPlayersTest, WhoeverGetsUpFromABedStandsInNoFriend) {
+    constexpr Vector3 BED{-4, 0, 0}, BESIDE{-3.1f, 0, 0};
+    Visit(bob, BESIDE);
+    Enter();
+    SceneObject& bed = Templates::Find("Items/Furniture_Bed")->Instantiate();
+    bed.SetPosition(BED);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, nullptr, bed.Get<WorldActionLockPosition>()->positions[0], false);
+    Run(0.2f);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, nullptr, nullptr, true);
+    EXPECT_GT(Away(ann(), BESIDE), 0.5f);
+    EXPECT_GT(Away(ann(), BED), 0.5f);
+}
+
 TEST_F(RealmPlayersTest, WhoeverSleepsInABunkIsFoundThereAndGetsUpBesideIt) {
     constexpr Vector3 BED{-4, 0, 0};
     Enter();
