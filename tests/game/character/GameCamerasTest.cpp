@@ -243,6 +243,16 @@ TEST_F(GameCamerasTest, OnlyWhoSitsInALowRoomIsTurnedToWhereTheyFace) {
     EXPECT_NEAR(heading(), 90, 1);
 }
 
+TEST_F(GameCamerasTest, AimsBelowALowCeilingUnlessThePlayerSwims) {
+    cam.aim = FreeLookCam::AIM;
+    MakeBox("Ceiling", {0, 2.3f, 0}, {9, 0.2f, 9});
+    for (const bool isInWater : {false, true}) {
+        cam.isInWater = isInWater;
+        RunFrames(80, 0.02f);
+        EXPECT_NEAR(rig.orbits[0].aim.offset.y, isInWater ? FreeLookCam::AIM : 1.75f, 0.02f);
+    }
+}
+
 TEST_F(GameCamerasTest, AStickTurnsItUntilItIsLocked) {
     auto& stick = Make<InputComponentJoystick>(R"({ "InputComponentJoystick": { "id": "_joyRight" } })");
     cam.SetCameraRotationJoystick("_joyRight");

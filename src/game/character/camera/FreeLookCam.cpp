@@ -16,6 +16,7 @@
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
+#include "game/world/realm/WorldController.h"
 
 namespace game {
 
@@ -80,12 +81,12 @@ bool FreeLookCam::WillShow(const Vector3& p_place) const {
 void FreeLookCam::MoveOntoSeat(const SceneObject& p_player, bool p_isBed) {
     isAtFootOfBed = p_isBed && isPlayerHidden;
     if (isPlayerHidden) SetLookAngle(p_player.rotation().euler().y + (p_isBed ? 180.f : 0.f));
-    if (p_isBed) SetTrackOffset(AIM_AT_BED);
+    aim = p_isBed ? AIM_AT_BED : AIM;
 }
 
 void FreeLookCam::MoveOffSeat(const SceneObject& p_player) {
     if (std::exchange(isAtFootOfBed, false)) SetLookAngle(p_player.rotation().euler().y);
-    SetTrackOffset(AIM);
+    aim = AIM;
 }
 
 bool FreeLookCam::isFollowingPlayer() const {
@@ -128,6 +129,7 @@ void FreeLookCam::StayOutsideMachine(float p_part) {
 
 void FreeLookCam::ForceCameraPostion(const Vector3& p_position, const Quaternion& p_rotation) {
     StayOutsideMachine(1);
+    AimBelowCeiling(1);
     GameBaseCam::ForceCameraPostion(p_position, p_rotation);
 }
 
@@ -174,6 +176,7 @@ void FreeLookCam::OnFrame() {
     constexpr float SECONDS = 1;  // for which the camera moves when the player gets in or out
     GameBaseCam::OnFrame();
     StayOutsideMachine(DampingPart(SECONDS, Clock::delta()));
+    AimBelowCeiling(DampingPart(SECONDS, Clock::delta()));
     HidePlayerTooNear();
     if (!camEyes) return;
     ChooseView();  // the player may have entered or left a machine
@@ -218,6 +221,20 @@ void FreeLookCam::KeepPlayerInSight() {
     if (!locomotion || !locomotion->isInWater) return;
     const bool isSunken = isDriving() && locomotion->object().position().y + std::max(machine.max.y, DRIVER_HEIGHT) < locomotion->waterSurfaceY;
     if (isSunken || locomotion->waterDeep < DEEP) camProtect->ceiling = locomotion->waterSurfaceY - BELOW_SURFACE;
+}
+
+// In a room that is hardly higher than the player, the ceiling would fill the picture, and the camera would be pulled into their head. Only builders
+// like to see past themselves there. Drivers, swimmers and those who take aim keep their view, too.
+void FreeLookCam::AimBelowCeiling(float p_part) {
+    constexpr LayerMask CEILINGS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING};
+    constexpr float KNEES = 0.5f, LOW = 3, BELOW = 0.45f;  // metres
+    if (aim <= 0 || !isFollowingPlayer()) return;
+    const Ray up{camFreeLook->follow->position() + Vector3::UP * KNEES, Vector3::UP};
+    const bool isBuilding = WorldController::instance && WorldController::instance->isBuilding();
+    const bool keepsView = isBuilding || isDriving() || isInWater || camFreeLook->shoulder > 0;
+    const Hit ceiling = keepsView ? Hit() : Physics::CastRay(up, LOW - KNEES, CEILINGS, Triggers::IGNORE);
+    presentAim = Lerp(presentAim, ceiling ? std::clamp(KNEES + ceiling.distance - BELOW, AIM_AT_BED, aim) : aim, p_part);
+    SetTrackOffset(Vector3::UP * presentAim);
 }
 
 // ---- Turning

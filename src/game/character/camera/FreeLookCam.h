@@ -14,11 +14,12 @@ class WorldComponentCockpit;
 class FreeLookCam : public GameBaseCam {
     EXPOSE(FreeLookCam, GameBaseCam, defaultPlayerCameraRadius, defaultPlayerCameraHeight, joystickControl, camEyes)
 public:
-    static constexpr float NEAREST_BEHIND = 2;                      // metres; a closer zoom switches to first person
-    static constexpr Vector3 AIM{0, 2, 0}, AIM_AT_BED{0, 0.6f, 0};  // offsets from the player. Above a bed, there may be a low ceiling
+    static constexpr float NEAREST_BEHIND = 2;          // metres; a closer zoom switches to first person
+    static constexpr float AIM = 2, AIM_AT_BED = 0.6f;  // metres above the player
 
     float defaultPlayerCameraRadius = 1, defaultPlayerCameraHeight = 0;  // of the lowest orbit around a walker
     std::string joystickControl;                                         // the on-screen stick that turns the camera; empty: drags do
+    float aim = 0;  // metres above the player, and lower below a low ceiling; 0: as the scene has it
     bool isInWater = false;
     bool hidesPlayer = false;   // on foot, at any distance, as in the photo mode
     Ref<FollowCamera> camEyes;  // the first-person camera
@@ -69,6 +70,7 @@ private:
     Ref<SceneObject> FindHead() const;
     void FollowHead();
     void StayOutsideMachine(float p_part);  // p_part of the way
+    void AimBelowCeiling(float p_part);
     void HidePlayerTooNear();
     void KeepPlayerInSight();
     void CheckRotateTouch();
@@ -76,6 +78,7 @@ private:
 
     bool isPlayerHidden = false;
     bool isAtFootOfBed = false;
+    float presentAim = AIM;
     Bounds machine;  // what the player's machine has above and behind the seat, seen from there
 };
 

@@ -171,7 +171,7 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
 void WorldController::FollowMainPlayer() const {
     mainCam->enabled = true;
     mainCam->SetFollowTarget(&mainPlayer()->object(), true);
-    mainCam->SetTrackOffset(FreeLookCam::AIM);
+    mainCam->aim = FreeLookCam::AIM;
     mainCam->SetFollowDampSpeed(0.3f);
     mainCam->JumpBehind(mainPlayer()->object());
 }
