@@ -26,7 +26,8 @@ bool PetController::IsDoingIdleAction() const {
 
 void PetController::Init() {
     if (std::exchange(isInit, true)) return;
-    for (const int other : {LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER}) Physics::IgnoreLayers(LAYER_PET, other);
+    for (const int other : {LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER})
+        Physics::IgnoreLayers(LayerHelper::LAYER_PET, other);  // they block nobody
     if (!locomotion) locomotion = object().Get<PetLocomotion>();
     if (locomotion) {
         locomotion->petController = this;

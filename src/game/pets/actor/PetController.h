@@ -24,8 +24,6 @@ enum class Pet_PropItemType;
 class PetController : public Component {
     EXPOSE(PetController, Component, fetchObject, checkerLayer)
 public:
-    static constexpr int LAYER_PET = 18;  // as in assets/Layers.json; pets do not block anybody
-
     // The names of the commands that are more than an animation, as in assets/Records/Data/Pets/PetActionVO.json.
     static constexpr const char *FETCH = "Fetch", *COME = "Come", *SLEEP = "Sleep";
 

@@ -122,9 +122,9 @@ TEST_F(PolaroidTest, ASelfieShowsTheWallThatThePlayerHasWalkedUpToAndAFriendNear
     for (const float turn : {0.f, 90.f, 180.f}) {
         ann().object().SetRotation(Quaternion::Looking(Quaternion::About(Vector3::UP, turn) * toBob));
         panel.OnClickBtnSelfie();
-        const Vector3 way = camera.ToLocal(Remote("bob").object().position());
+        const Vector3 way = camera.ToLocal(Remote("bob").object().position()), own = camera.ToLocal(player.position());
         EXPECT_GT(way.z, 2) << "he does not cover her, who looked away from him by " << turn;
-        EXPECT_GT(std::abs(way.x) / way.z, 0.15f) << "nor does she cover him: " << turn;
+        EXPECT_GT(std::abs(way.x / way.z - own.x / own.z), 0.15f) << "nor does she cover him: " << turn;
         EXPECT_LT(std::abs(way.x) / way.z, 0.4f) << "he is in the picture: " << turn;
         panel.OnClickBtnSelfie();
     }
@@ -135,6 +135,22 @@ TEST_F(PolaroidTest, ASelfieShowsTheWallThatThePlayerHasWalkedUpToAndAFriendNear
     panel.OnClickBtnSelfie();
     const Vector3 beside = camera.ToLocal(Remote("carl").object().position());
     EXPECT_LT((std::abs(beside.x) + 0.3f) / beside.z, 0.47f) << "he is not cut in half";
+}
+
+TEST_F(PolaroidTest, ASelfieIsNotTakenOverAFlowerBedTheBowOfAMachineOrAPet) {
+    PolaroidPanel& panel = OpenCamera();
+    SceneObject& player = ann().object();
+    const Vector3 ahead = player.forward();
+    SceneObject& obstacle = SceneObject::Make("Obstacle");
+    obstacle.SetPlace(player.position() + ahead * 2.5f, player.rotation());
+    obstacle.Add<BoxCollider>().size = {8, 0.9f, 3};
+    for (const int layer : {LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PET}) {
+        obstacle.layer = layer;
+        player.SetRotation(Quaternion::Looking(ahead));
+        panel.OnClickBtnSelfie();
+        EXPECT_GT(Dot(panel.polaroid->selfieCam->object().forward(), ahead), 0.9f) << "layer " << layer;
+        panel.OnClickBtnSelfie();
+    }
 }
 
 TEST_F(PolaroidTest, ASelfieOfTwoShoulderToShoulderIsTakenFromTheFront) {

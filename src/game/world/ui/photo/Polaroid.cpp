@@ -7,6 +7,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/input/InputController.h"
@@ -14,7 +15,6 @@
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/PetAIBehaviour.h"
 #include "game/pets/actor/PetController.h"
-#include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -23,21 +23,13 @@ namespace game {
 
 REGISTER(Polaroid)
 
-// ---- Who is near the player
-
-// The ways from the player to all others who could stand, or fly, in front of the selfie camera.
-static std::vector<Vector3> FindCompany(const WorldPlayerController& p_player) {
-    constexpr float REACH = 2.5f;  // metres
-    std::vector<Vector3> ways;
-    const auto add = [&](const SceneObject& p_other) {
-        const Vector3 way = p_other.position() - p_player.object().position();
-        if (way.length() < REACH) ways.push_back(way.flat());
-    };
-    for (const WorldPlayerController& other : LiveList(p_player.worldController->handlerPlayer->remotePlayers))
-        if (other.isShowing()) add(other.object());
-    for (const PetController& pet : LiveList(p_player.worldController->handlerPet->remotePlayerPets))
-        if (pet.isShowing() && pet.locomotion->locomotionType == LocomotionType::Aerial) add(pet.object());
-    return ways;
+static std::vector<Ref<WorldPlayerController>> FindCompany(const WorldPlayerController& p_player) {
+    constexpr float REACH = 3;  // metres
+    std::vector<Ref<WorldPlayerController>> company;
+    for (WorldPlayerController& other : LiveList(p_player.worldController->handlerPlayer->remotePlayers))
+        if (other.isShowing() && other.isModelLoaded() && Distance(other.object().position(), p_player.object().position()) < REACH)
+            company.emplace_back(&other);
+    return company;
 }
 
 // Sends the player's pet out of the line from the camera to the player, if possible to the side with fewer people.
@@ -47,7 +39,7 @@ void Polaroid::SendPetAside() const {
     const Ref<PetController> pet = PetManager::currentPlayerPet;
     if (!player || !pet) return;
     Vector3 middle;
-    for (const Vector3& way : FindCompany(*player)) middle += way;
+    for (const auto& other : FindCompany(*player)) middle += other->object().position() - player->object().position();
     const Vector3 right = cam->object().right() * away, aside = Dot(middle, right) > 0 ? -right : right;
     if (!pet->petAI->WaitBeside(aside)) pet->petAI->WaitBeside(-aside);
 }
@@ -120,66 +112,88 @@ static Vector3 FindSubject(const WorldPlayerController& p_player) {
     return p_player.object().position() + Vector3::UP * height;
 }
 
-struct Selfie {
-    float turn = 0;      // degrees by which the player turns
-    float distance = 2;  // metres from the player to the camera
-    float rating = 0;    // how many others are in the picture; below 0 if something hides the player
-};
+constexpr float OWN_WEIGHT = 5;  // of the player in the rating of a selfie; each friend has 1
 
-// Rates a selfie from p_side by how many others are beside the player in the picture, and chooses a distance from which it cuts off none of them.
-static Selfie RateSelfie(const std::vector<Vector3>& p_company, const Vector3& p_side) {
-    constexpr float FARTHEST = 3.5f, SHOULDER = 0.3f, LEVEL = 0.1f, IN_FRONT = 0.8f;  // metres
-    constexpr float HIDDEN = 0.22f, EDGE = 0.46f;                                     // from the middle of the picture, at a distance of 1
-    Selfie selfie;
-    for (const Vector3& way : p_company) {
-        const float ahead = Dot(way, p_side), aside = (way - p_side * ahead).length();
-        if (ahead > LEVEL && aside < 2 * SHOULDER) return {.rating = -1};  // they hide the player
-        const float distance = std::max(selfie.distance, ahead + (aside + SHOULDER) / EDGE);
-        if (distance > FARTHEST || ahead > IN_FRONT || aside < HIDDEN * (distance - ahead)) continue;
-        selfie.distance = distance;
-        ++selfie.rating;
+// Returns how much of somebody the camera sees, from 0 to 1: above all their head, then their hips and legs. It is 0 if the picture cuts them off.
+// Friends, pets, machines and walls hide them, and so does what stands on these, such as flowers or a name.
+static float GetVisiblePart(const WorldPlayerController& p_player, const Vector3& p_camera, const Quaternion& p_view, LayerMask p_obstacles) {
+    constexpr float ARM = 0.4f, THIN = 0.1f, ON_TOP = 0.5f;  // metres
+    constexpr float EDGE = 0.5f;                             // from the middle of the picture, at a distance of 1: within the viewfinder's corners
+    const Vector3 below = p_camera - Vector3::UP * ON_TOP;
+    float visible = 0;
+    for (const HumanBone bone : {HumanBone::HEAD, HumanBone::HIPS, HumanBone::LEFT_SHIN}) {
+        const Vector3 part = p_player.character->modelController->GetBone(bone)->position(), seen = p_view.inverse() * (part - p_camera);
+        if (bone == HumanBone::HEAD && std::max(std::abs(seen.x), std::abs(seen.y)) + ARM > EDGE * seen.z) return 0;
+        // It looks both ways, because a cast misses what it starts in, such as a friend close by.
+        const Hit first = Physics::CastSphere({p_camera, part - p_camera}, THIN, Distance(part, p_camera), p_obstacles, Triggers::IGNORE);
+        if (first && first.collider != p_player.locomotion()->collider) continue;
+        if (!Physics::CastSphere({part, below - part}, THIN, Distance(part, below), p_obstacles, Triggers::IGNORE))
+            visible += bone == HumanBone::HEAD ? 0.9f : 0.05f;
     }
-    return selfie;
+    return visible;
 }
 
-// The player turns by as little as shows most of those who are near. Whoever has walked up to a friend, a shop or a fountain turns their back to it
-// first, so that it is in the picture.
-static Selfie FindSelfie(const WorldPlayerController& p_player, float p_heading, const CameraProtection& p_walls) {
-    constexpr float NEAREST = 1.5f, RADIUS = 0.2f, TO_KNEES = 0.7f;  // metres; from nearer, the picture cuts off the player's head
-    constexpr float STEP = 15;                                       // degrees
-    const Vector3 subject = FindSubject(p_player);
-    const std::vector<Vector3> company = FindCompany(p_player);
-    const auto rate = [&](float p_turn) {
-        const Vector3 side = Quaternion::About(Vector3::UP, p_heading + p_turn) * Vector3::FORWARD;
-        if (Physics::CastSphere({subject, side}, RADIUS, NEAREST, p_walls.layers, Triggers::IGNORE)) return Selfie{.rating = -1};
-        const Ray low{subject - Vector3::UP * TO_KNEES, side};
-        Selfie selfie = RateSelfie(company, side);
-        if (Physics::CastRay(low, NEAREST, p_walls.walls(), Triggers::IGNORE)) selfie.rating -= 0.5f;  // a rim: better than a wall
-        selfie.turn = p_turn;
-        return selfie;
+// Rates a picture by how much of the player and their friends it shows. Friends count less from behind, and in front of the player.
+static float RateSelfie(const WorldPlayerController& p_player, const std::vector<Ref<WorldPlayerController>>& p_company, const Vector3& p_camera,
+                        const Quaternion& p_view, LayerMask p_obstacles) {
+    const float distance = Distance(p_player.object().position(), p_camera);
+    float rating = OWN_WEIGHT * GetVisiblePart(p_player, p_camera, p_view, p_obstacles);
+    for (const auto& other : p_company) {
+        const Vector3 way = other->object().position() - p_camera;
+        const float face = 0.8f - 0.2f * Dot(other->object().forward(), way.normalized());
+        rating += GetVisiblePart(*other, p_camera, p_view, p_obstacles) * face * std::min(1.f, way.length() / distance);
+    }
+    return rating;
+}
+
+// The camera goes round the player, and up as it steps back, to where it sees the most of them and their friends. If something is in front of them,
+// such as a shop or fountain, they turn their back to it, so that it is in the picture. The camera aims at the middle of all, or at the player.
+void Polaroid::FrameSelfie(const WorldPlayerController& p_player) {
+    constexpr float NEAREST = 2, FARTHEST = 4.5f, STEP = 0.8f, RISE = 0.6f;  // metres, and metres up for each one back
+    constexpr float TURN = 20, MOST_SEATED = 45;                             // degrees
+    constexpr float PER_METRE = 0.17f, PER_DEGREE_SEATED = 0.01f;            // what a picture is worth less from afar, or from the side
+    const LayerMask obstacles = (freeLookCam->camProtect->layers & selfieCam->layers) |
+                                LayerMask{LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PET};
+    const float heading = p_player.object().rotation().euler().y;  // a diver leans
+    const auto company = FindCompany(p_player);
+    Vector3 middle = selfieSubject;
+    if (!PetManager::currentPlayerPet)  // which waits on the other side of the player
+        for (const auto& other : company) middle += (other->object().position() - p_player.object().position()) / (company.size() + 1);
+    float best = -INFINITY;
+    const auto tryFrom = [&](float p_turn, float p_cost = 0) {
+        const Vector3 side = Quaternion::About(Vector3::UP, heading + p_turn) * Vector3::FORWARD;
+        for (float back = 0, cost = p_cost; back <= FARTHEST - NEAREST; back += STEP, cost += STEP * PER_METRE) {
+            if (OWN_WEIGHT + company.size() - cost <= best) return;  // not even a picture of all would be better
+            const Vector3 place = selfieSubject + side * (NEAREST + back) + Vector3::UP * back * RISE, camera = KeepOutOfWalls(place);
+            for (const Quaternion& view : {Quaternion::Looking(middle - place), Quaternion::Looking(selfieSubject - place)}) {
+                const float rating = RateSelfie(p_player, company, camera, view, obstacles) - cost - Distance(place, camera) * PER_METRE;
+                if (rating <= best) continue;
+                best = rating;
+                selfiePosition = place;
+                selfieAngles = {AngleBetween(0, view.euler().x), view.euler().y, 0};
+            }
+        }
     };
-    const bool isSeated = p_player.isInLockPosition() || p_player.isInsideCockpit();
-    const float most = isSeated ? 45 : 180, first = !isSeated && rate(0).rating < 0 ? 180 : 0;
-    Selfie best = rate(first);
-    for (float more = STEP; more <= most; more += STEP)
-        for (const float turn : {first - more, first + more})
-            best = std::max(best, rate(turn), [](auto& p_one, auto& p_other) { return p_one.rating < p_other.rating; });
-    return best;
+    tryFrom(0);
+    if (p_player.isInLockPosition() || p_player.isInsideCockpit()) {  // and cannot turn
+        for (float more = TURN; more <= MOST_SEATED; more += TURN)
+            for (const float turn : {-more, more}) tryFrom(turn, more * PER_DEGREE_SEATED);
+    } else {
+        for (float more = 180; more > 0; more -= TURN)
+            for (const float turn : {more, -more}) tryFrom(turn);
+    }
 }
 
 void Polaroid::SwitchToSelfieCam() {
     const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
-    if (!player) return;
+    if (!player || !player->isModelLoaded()) return;
     selfieCam->layers = freeLookCam->camera->layers;
     selfieCam->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
     selfieCam->clear = freeLookCam->camera->clear;
 
     selfieSubject = FindSubject(*player);
-    const float heading = player->object().rotation().euler().y;  // a diver leans
-    const Selfie selfie = FindSelfie(*player, heading, *freeLookCam->camProtect);
-    selfiePosition = selfieSubject + Quaternion::About(Vector3::UP, heading + selfie.turn) * Vector3::FORWARD * selfie.distance;
-    selfieAngles = {0, heading + selfie.turn + 180, 0};
-    if (selfie.turn != 0) player->TurnTowards(selfiePosition);
+    FrameSelfie(*player);
+    player->TurnTowards(selfiePosition);
     selfieZoom = maxSelfieZoom / 2;
     PlaceSelfieCam();
     UseSelfieCam(true);
@@ -210,10 +224,12 @@ void Polaroid::CheckSelfieRotate() {
     PlaceSelfieCam();
 }
 
-void Polaroid::PlaceSelfieCam() {
-    constexpr float WALL_MARGIN = 0.15f;  // metres
-    const Hit wall = Physics::CastLine(selfieSubject, selfiePosition, freeLookCam->camProtect->layers, Triggers::IGNORE);
-    selfieCam->object().SetPlace(wall ? wall.point + wall.normal * WALL_MARGIN : selfiePosition, Quaternion::FromEuler(selfieAngles));
+void Polaroid::PlaceSelfieCam() { selfieCam->object().SetPlace(KeepOutOfWalls(selfiePosition), Quaternion::FromEuler(selfieAngles)); }
+
+Vector3 Polaroid::KeepOutOfWalls(const Vector3& p_place) const {
+    constexpr float MARGIN = 0.15f;  // metres
+    const Hit wall = Physics::CastLine(selfieSubject, p_place, freeLookCam->camProtect->layers, Triggers::IGNORE);
+    return wall ? wall.point + wall.normal * MARGIN : p_place;
 }
 
 // ---- Taking the picture

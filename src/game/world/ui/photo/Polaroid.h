@@ -8,6 +8,7 @@
 namespace game {
 
 class FreeLookCam;
+class WorldPlayerController;
 
 // Turns the realm's camera into a photo camera, with a zoom, a flash, and a selfie camera that faces the player. PolaroidPanel operates it.
 class Polaroid : public PhotoCamera {
@@ -42,8 +43,10 @@ private:
     void SwitchToMainCam();
     void SwitchToSelfieCam();
     void UseSelfieCam(bool p_use);
+    void FrameSelfie(const WorldPlayerController& p_player);
     void CheckSelfieRotate();
     void PlaceSelfieCam();
+    Vector3 KeepOutOfWalls(const Vector3& p_place) const;
     Routine Flash();
     void ShowPolaroid(const Shared<Texture>& p_texture) override { OnPolaroidFinished(p_texture); }
 
