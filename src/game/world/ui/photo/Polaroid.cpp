@@ -205,6 +205,8 @@ void Polaroid::UseSelfieCam(bool p_use) {
     freeLookCam->camera->object().SetActive(!p_use);
     selfieCam->object().SetActive(p_use);
     cam = p_use ? selfieCam : freeLookCam->camera;
+    if (const Ref<WorldPlayerController> player = WorldController::worldPlayer(); player && player->isModelLoaded())
+        player->character->modelController->SetPosing(p_use);
 }
 
 void Polaroid::OnFrame() {
