@@ -65,7 +65,7 @@ TEST(BodyTreesTest, ABouncyBallReturnsFromAPlainFloor) {
     EXPECT_GT(ball.position().y, 2.2f);
 }
 
-TEST(BodyTreesTest, AFastBodyStopsAtABodyOfSeveralColliders) {
+TEST(BodyTreesTest, AFastBodyStopsAtABodyOfSeveralCollidersUnlessItMayNotTouchThem) {
     SceneObject& wall = MakeAt("Wall", {0, 0, 5});
     wall.Add<RigidBody>().isKinematic = true;
     for (const float x : {-0.5f, 0.5f}) MakeBox("Half", {x, 0, 5}, {1, 9, 0.2f}, wall);
@@ -73,6 +73,10 @@ TEST(BodyTreesTest, AFastBodyStopsAtABodyOfSeveralColliders) {
     ball.velocity = {1, 0, 60};
     RunFrames(20, 0.02f);
     EXPECT_LT(ball.position().z, 5);
+    for (const Ref<Collider>& half : wall.GetAllInChildren<Collider>()) Physics::IgnoreCollision(*ball.object().Get<Collider>(), *half);
+    ball.velocity = {0, 0, 60};
+    RunFrames(20, 0.02f);
+    EXPECT_GT(ball.position().z, 20);
 }
 
 }  // namespace engine::body_trees_test
