@@ -169,7 +169,9 @@ Vector3 GroundLocomotion::NextVelocity() {
 
 bool GroundLocomotion::SnapToGround(Vector3& p_velocity) {
     if (!isFollowingGround() || !groundRayHit || isGroundSteep() || isApplyingStepOffset) return false;
-    p_velocity.y = std::max((groundRayHit.point.y - object().position().y) / Clock::delta(), limitFallVelocity);
+    const float rise = groundRayHit.point.y - object().position().y;
+    if (rise > 0 && !Physics::MayTouch(groundRayHit.collider->object().layer, object().layer)) return false;  // a car drives through the walker
+    p_velocity.y = std::max(rise / Clock::delta(), limitFallVelocity);
     return true;
 }
 

@@ -52,6 +52,7 @@ public:
 
     virtual bool isFalling() const { return isInAir && !isInWater && !isJumping && verticalVelocity < 0; }
     bool isSwimming() const { return isInWater && isMoving; }
+    const Ref<Collider>& ground() const { return groundRayHit.collider; }  // at groundDistance below the feet
 
     Ref<Collider> mainCollider() const override { return collider; }
     virtual void ControlCapsuleHeight();  // adapts it to standing, crouching or lying

@@ -212,6 +212,32 @@ TEST_F(WorldHandlerMachineTest, OthersAreSeenDriving) {
     EXPECT_FALSE(machines().IsPlayerHasMachine("bob", "bob_mc_1"));
 }
 
+TEST_F(WorldHandlerMachineTest, AFriendsCarCarriesWhoeverIsAboardAndPassesThroughOthers) {
+    SFSManager::handlerWorld().SendExtUpdateWorldSetting(room->worldId(), {.name = "Home", .view = 3, .builder = 3});
+    Enter();
+    TestPlayer bob(server, "bob");
+    Visit(bob, {5, 0, 5});
+    bob.Ask("wp.updateSpawnMachine", {{"id", "bob_mc_1"}, {"d", ToJson(Car())}});
+    const Vector3 start = ann().object().position(), there = start + Vector3{0, 0.5f, 4};
+    Set(bob, {{"mc_1_i", 1.0}, {"mc_1_p", there}, {"umc", "bob_mc_1,1"}});
+    const SceneObject& car = machines().GetTrackMachine("bob", "bob_mc_1")->object();
+    RunFrames(100, 0.02f);
+    ann().object().SetPosition(car.position() + Vector3::UP * 1.5f);  // jumps aboard while he waits at the wheel
+    RunFrames(50, 0.02f);
+    const float deck = ann().object().position().y - car.position().y;
+    EXPECT_GT(deck, 0.2f);
+
+    world().handlerPlayer->SetPlayerPosition(start);
+    RunFrames(50, 0.02f);
+    const Vector3 place = ann().object().position();
+    for (int i = 1; i <= 50; ++i) {  // with the deck just above the ground
+        Set(bob, {{"mc_1_i", 1 + i * 0.04}, {"mc_1_p", Vector3{there.x, place.y + 0.05f - deck, there.z - i * 0.2f}}});
+        RunFrames(2, 0.02f);
+    }
+    EXPECT_LT(car.position().z, place.z - 3);
+    EXPECT_LT(Distance(ann().object().position(), place), 0.1f);
+}
+
 TEST_F(WorldHandlerMachineTest, AForgedMachineReplacesNothing) {
     Enter();
     WorldBlockGroup& car = MakeOwnCar({3, 1, 0});

@@ -184,12 +184,33 @@ void WorldHandlerMachine::MoveMainPlayerOutVehicle() {
     EventManager::DispatchEvent(WorldEventId::VEHICLE_ACTION, 0);
 }
 
-// Whether the local player stands on a parked machine, and so may ride along when somebody drives off in it.
-bool WorldHandlerMachine::IsCarryingMe(const WorldBlockGroup& p_machine) const {
-    constexpr float STEP = 0.5f;  // metres
-    const Ray down{mainPlayer()->object().position() + Vector3::UP * STEP, -Vector3::UP};
-    const Hit ground = Physics::CastRay(down, 2 * STEP, {LayerHelper::LAYER_DYNAMIC_BUILDING}, Triggers::IGNORE);
-    return ground && ground.collider->object().IsBelow(p_machine.object());
+// While somebody drives it, another player's machine passes through the local player and their machines, unless it carries them.
+void WorldHandlerMachine::OnPhysicsStep() {
+    for (const WorldPlayerController& driver : LiveList(worldController->remotePlayers())) {
+        if (!driver.isInsideCockpit() || !mainPlayer()) continue;
+        WorldBlockGroup& machine = *driver.character->vehicle->vehicleGroup;
+        const int layer = IsSolidForMe(machine) ? LayerHelper::LAYER_DYNAMIC_BUILDING : driver.object().layer;
+        if (machine.object().layer != layer) machine.SwitchLayer(layer);
+    }
+}
+
+// A machine that waits with its driver is as solid as a parked one, unless it has stopped around the local player. It stays so while they stand or
+// jump on it.
+bool WorldHandlerMachine::IsSolidForMe(const WorldBlockGroup& p_machine) const {
+    constexpr float SLOW = 0.5f;             // metres per second
+    constexpr float JUMP = 10, STEP = 0.3f;  // metres; whoever a plane has thrown up comes down on it
+    const CharacterLocomotion& me = *mainPlayer()->locomotion();
+    const Bounds body = me.collider->bounds();
+    const auto hasPartBetween = [&](float p_bottom, float p_top) {
+        const Vector3 middle = body.center(), half{0.2f, (p_top - p_bottom) / 2, 0.2f};
+        const auto parts =
+            Physics::FindInBox({middle.x, (p_top + p_bottom) / 2, middle.z}, half, Quaternion(), {p_machine.object().layer}, Triggers::IGNORE);
+        return std::ranges::any_of(parts, [&](const Ref<Collider>& p_part) { return p_part->object().IsBelow(p_machine.object()); });
+    };
+    const bool isSolid = p_machine.object().layer == LayerHelper::LAYER_DYNAMIC_BUILDING;
+    if (isSolid && hasPartBetween(body.min.y - JUMP, body.min.y + STEP)) return true;
+    const bool isWaiting = Distance(p_machine.rigid->VelocityAt(body.center()), me.carriedVelocity) < SLOW;
+    return isWaiting && !mainPlayer()->isInsideCockpit() && (isSolid || !hasPartBetween(body.min.y + STEP, body.max.y));
 }
 
 void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const Ref<WorldVehicleController>& p_vehicle,
@@ -203,7 +224,7 @@ void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>
     body->frozenRotation = {};
     p_player->object().SetPlace(p_cockpit->sitPosition->position(), p_cockpit->sitPosition->rotation());
     p_player->MoveIntoVehicle(p_vehicle, p_cockpit);
-    if (p_player == mainPlayer() || !IsCarryingMe(*p_vehicle->vehicleGroup)) p_vehicle->vehicleGroup->SwitchLayer(p_player->object().layer);
+    if (p_player == mainPlayer()) p_vehicle->vehicleGroup->SwitchLayer(p_player->object().layer);
     p_vehicle->ActivateVehicle(block, true);
     p_vehicle->SetCharacterConnection(body);
 }
@@ -213,6 +234,7 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
     if (!vehicle) return;
     DbLog::Log(Text("Player ", p_player->object().name, " leave vehicle ", vehicle->vehicleGroup ? vehicle->vehicleGroup->nId : "null"));
     vehicle->RemoveCharacterConnection();
+    vehicle->vehicleGroup->SwitchLayer(p_player->object().layer);  // a friend's machine that waits is on that of buildings
     StandUp(*p_player, *vehicle->vehicleGroup);
     vehicle->vehicleGroup->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     p_player->locomotion()->rigid->frozenRotation = ALL_AXES;

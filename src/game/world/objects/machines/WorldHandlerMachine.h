@@ -35,6 +35,7 @@ public:
     void Init(WorldController& p_controller) override;
     void AddEvents() override;
     void CallDestroy() override;
+    void OnPhysicsStep() override;
 
     // ---- Registry
     virtual void TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);        // replaces a machine with the same id
@@ -66,7 +67,7 @@ public:
     Ref<WorldBlockGroup> AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const Value& p_variable);
 
 private:
-    bool IsCarryingMe(const WorldBlockGroup& p_machine) const;
+    bool IsSolidForMe(const WorldBlockGroup& p_machine) const;
     void ExplainSingleTap();
     void ShowTapHint();
     virtual void EventSelectVehicle(const Ref<WorldVehicleController>& p_vehicle, int p_selectAgain);
