@@ -36,6 +36,8 @@ void main() {
 #else
     color.a *= shapeAt(vPart * 2.0 - 1.0);
 #endif
+    // Smoke around the camera would veil the whole picture.
+    if (form == 4 && depthRange.z < 0.5) color.a *= smoothstep(0.5, 2.5, distance(vPlace, eye.xyz));
     if (color.a <= 0.002) discard;
     if (isGlowing == 1) result = vec4(color.rgb, color.a * (1.0 - hazeBefore(vPlace)));
     else result = vec4(throughAir(color.rgb, vPlace), color.a);
