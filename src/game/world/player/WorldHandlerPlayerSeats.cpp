@@ -1,5 +1,6 @@
 // Seats. A player asks the server for one, which gives it to one player only; the others learn of it from the variable "lkdt".
 // Standing up needs no answer.
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -66,26 +67,31 @@ void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const V
         EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
 }
 
+// Returns the floor at a place beside a seat, down to a depth below it; none if there is no room, a wall in between, or a friend.
+static Hit FindPlaceToStand(const Vector3& p_seat, const Vector3& p_place, float p_depth) {
+    constexpr float CHEST = 1.3f, OVER_MATTRESS = 0.3f, FRIEND = 0.1f;  // metres
+    constexpr LayerMask SOLID = LayerHelper::layerMaskWorldBuilder, PLAYERS{LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_MAIN_PLAYER};
+    const Hit floor = Physics::CastRay({p_place, -Vector3::UP}, p_depth, SOLID, Triggers::IGNORE);
+    if (!floor || !WorldHelper::HasRoomForAvatar(floor.point)) return {};
+    const Vector3 chest = floor.point + Vector3::UP * CHEST;
+    const float height = std::max(chest.y, p_seat.y + OVER_MATTRESS);  // from an upper bunk, the line would pass below a wall
+    const bool isBehindWall = bool(Physics::CastLine({p_seat.x, height, p_seat.z}, {chest.x, height, chest.z}, SOLID, Triggers::IGNORE));
+    return isBehindWall || !Physics::FindInSphere(chest, FRIEND, PLAYERS, Triggers::IGNORE).empty() ? Hit() : floor;
+}
+
 // Puts the avatar on the nearest floor with room: in front of the seat, on the side from which it came, or elsewhere around it. Without any, it goes
 // back to where it came from, or onto the seat.
 static void StepOffSeat(SceneObject& p_avatar, const LockPositionData& p_seat, const Vector3& p_cameFrom) {
-    constexpr float NEAREST = 0.8f, FARTHEST = 1.5f, STEP = 0.2f, CHEST = 1.3f, FRIEND = 0.1f, BACK = 3, SEAT = 0.45f;  // metres
-    constexpr LayerMask SOLID = LayerHelper::layerMaskWorldBuilder, PLAYERS{LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_MAIN_PLAYER};
+    constexpr float NEAREST = 0.8f, FARTHEST = 1.5f, STEP = 0.2f, BACK = 3, SEAT = 0.45f;  // metres
     p_avatar.SetRotation(Quaternion::FromEuler({0, p_avatar.rotation().euler().y, 0}));
     const Vector3 feet = p_avatar.position();
-    const float highest = p_seat.isBed() ? -0.2f : 0.3f;  // above the feet; other seats and the mattress are no floor
+    const Vector3 highest = Vector3::UP * (p_seat.isBed() ? -0.2f : 0.3f);  // other seats and the mattress are no floor
     const float side = std::copysign(1.f, Dot(p_cameFrom - feet, p_avatar.right()));
-    for (const float deepest : {1.3f, p_seat.isBed() ? 2.6f : 1.3f})  // from an upper bunk, the floor is far down
+    for (const float depth : {1.3f, p_seat.isBed() ? 2.6f : 1.3f})  // from an upper bunk, the floor is far down
         for (float away = NEAREST; away < FARTHEST; away += STEP)
             for (const float turn : {0.f, 90.f, -90.f, 45.f, -45.f, 180.f}) {
-                const Vector3 place = feet + Quaternion::About(Vector3::UP, turn * side) * p_avatar.forward() * away;
-                const Hit ground = Physics::CastRay({place + Vector3::UP * highest, -Vector3::UP}, deepest, SOLID, Triggers::IGNORE);
-                if (!ground || !WorldHelper::HasRoomForAvatar(ground.point)) continue;
-                const Vector3 chest = ground.point + Vector3::UP * CHEST;
-                const float height = std::max(chest.y, feet.y + 0.3f);  // from an upper bunk, it passes over the mattress, and not below a wall
-                const bool isBehindWall = bool(Physics::CastLine({feet.x, height, feet.z}, {chest.x, height, chest.z}, SOLID, Triggers::IGNORE));
-                const bool isInFriend = !Physics::FindInSphere(chest, FRIEND, PLAYERS, Triggers::IGNORE).empty();
-                if (!isBehindWall && !isInFriend) return p_avatar.SetPosition(ground.point);
+                const Vector3 way = Quaternion::About(Vector3::UP, turn * side) * p_avatar.forward() * away;
+                if (const Hit floor = FindPlaceToStand(feet, feet + way + highest, depth)) return p_avatar.SetPosition(floor.point);
             }
     p_avatar.SetPosition(Distance(p_cameFrom, feet) < BACK ? p_cameFrom : feet + Vector3::UP * SEAT);
 }
